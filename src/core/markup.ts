@@ -1,0 +1,130 @@
+import DOMPurify from 'dompurify';
+
+/** Markup that may reach the page: only `html` and `sanitize` make it. */
+export class TrustedMarkup {
+  /** @internal */
+  constructor(readonly text: string) {}
+
+  toString() {
+    return this.text;
+  }
+}
+
+type Interpolated = TrustedMarkup | string | number | false | null | undefined | readonly Interpolated[];
+
+const ENTITIES: Record<string, string> = {
+  '&': '&amp;',
+  '<': '&lt;',
+  '>': '&gt;',
+  '"': '&quot;',
+  "'": '&#39;',
+};
+
+export const escapeText = (text: string) => text.replace(/[&<>"']/g, character => ENTITIES[character] ?? '');
+
+function toMarkup(value: Interpolated): string {
+  if (value === null || value === undefined || value === false) return '';
+  if (value instanceof TrustedMarkup) return value.text;
+  if (Array.isArray(value)) return value.map(toMarkup).join('');
+  return escapeText(String(value));
+}
+
+/** Markup with its interpolated values escaped, unless they are trusted markup themselves. */
+export function html(parts: TemplateStringsArray, ...values: Interpolated[]): TrustedMarkup {
+  let text = parts[0] ?? '';
+  values.forEach((value, index) => {
+    text += toMarkup(value) + (parts[index + 1] ?? '');
+  });
+  return new TrustedMarkup(text);
+}
+
+const COLOUR = /^(#[0-9a-f]{3,8}|[a-z]{1,30}|(rgb|hsl)a?\([\d\s.,%/]{1,40}\))$/i;
+
+/** `<c=#f00>word</c>`, the writers' form of a coloured word, as an element that a browser knows. */
+const colourTags = (text: string) =>
+  text
+    .replace(/<c\s*=\s*["']?([^"'>]*)["']?\s*>/gi, (_, colour: string) =>
+      COLOUR.test(colour.trim()) ? `<span style="color:${colour.trim()}">` : '<span>',
+    )
+    .replace(/<\/c\s*>/gi, '</span>');
+
+const PROFILES = {
+  /** What a writer may use in a story: colour, italic, bold, underline, line break. */
+  story: {
+    prepare: colourTags,
+    options: { ALLOWED_TAGS: ['span', 'i', 'b', 'strong', 'u', 'br'], ALLOWED_ATTR: ['style'] },
+  },
+  /** Texts of the product with inline formatting. */
+  formatted: {
+    prepare: (text: string) => text,
+    options: {
+      ALLOWED_TAGS: ['span', 'i', 'em', 'b', 'strong', 'u', 'br', 'p', 'small', 'ul', 'ol', 'li'],
+      ALLOWED_ATTR: ['class'],
+    },
+  },
+  /** Formatted texts that may also show pictures. */
+  pictures: {
+    prepare: (text: string) => text,
+    options: {
+      ALLOWED_TAGS: [
+        'span',
+        'div',
+        'i',
+        'em',
+        'b',
+        'strong',
+        'u',
+        'br',
+        'p',
+        'small',
+        'img',
+        'h1',
+        'h2',
+        'h3',
+      ],
+      ALLOWED_ATTR: ['class', 'src', 'alt', 'width', 'height'],
+    },
+  },
+  /** A whole designed layer that the asset host supplies; it runs nothing. */
+  layer: {
+    prepare: (text: string) => text,
+    options: { ADD_TAGS: ['style'], FORBID_TAGS: ['script', 'iframe', 'object', 'embed', 'form'] },
+  },
+} as const;
+
+export type SanitizeProfile = keyof typeof PROFILES;
+
+/** Outside text reduced to the formatting that its place allows. */
+export function sanitize(profile: SanitizeProfile, text: string): TrustedMarkup {
+  const { prepare, options } = PROFILES[profile];
+  const clean = DOMPurify.sanitize(prepare(text), { ...options, RETURN_TRUSTED_TYPE: false } as object);
+  return new TrustedMarkup(String(clean));
+}
+
+interface MarkupPolicy {
+  createHTML(text: string): string;
+}
+
+declare global {
+  interface Window {
+    trustedTypes?: { createPolicy(name: string, rules: { createHTML(text: string): string }): MarkupPolicy };
+  }
+}
+
+const policy: MarkupPolicy = globalThis.window?.trustedTypes?.createPolicy('norvan', {
+  createHTML: text => text,
+}) ?? { createHTML: text => text };
+
+/** Replaces an element's content. */
+export function setMarkup(element: Element | ShadowRoot, markup: TrustedMarkup) {
+  element.innerHTML = policy.createHTML(markup.text);
+}
+
+/** The one element that the markup describes. */
+export function createElement<Type extends HTMLElement = HTMLElement>(markup: TrustedMarkup): Type {
+  const template = document.createElement('template');
+  template.innerHTML = policy.createHTML(markup.text.trim());
+  const element = template.content.firstElementChild;
+  if (!element) throw new Error('The markup holds no element.');
+  return element as Type;
+}
