@@ -14,7 +14,7 @@ export default defineConfig(({ mode }) => {
       reportCompressedSize: false,
       assetsInlineLimit: 0,
       rolldownOptions: {
-        input: development ? { index: 'index.html', dev: 'dev/index.html' } : { index: 'index.html' },
+        input: ['index.html', ...(development ? ['dev/index.html'] : [])],
       },
     },
   };

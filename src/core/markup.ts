@@ -38,21 +38,15 @@ export function html(parts: TemplateStringsArray, ...values: Interpolated[]): Tr
   return new TrustedMarkup(text);
 }
 
-const COLOUR = /^(#[0-9a-f]{3,8}|[a-z]{1,30}|(rgb|hsl)a?\([\d\s.,%/]{1,40}\))$/i;
-
 /** `<c=#f00>word</c>`, the writers' form of a coloured word, as an element that a browser knows. */
 const colourTags = (text: string) =>
-  text
-    .replace(/<c\s*=\s*["']?([^"'>]*)["']?\s*>/gi, (_, colour: string) =>
-      COLOUR.test(colour.trim()) ? `<span style="color:${colour.trim()}">` : '<span>',
-    )
-    .replace(/<\/c\s*>/gi, '</span>');
+  text.replace(/<c\s*=\s*["']?([\w#]*)["']?\s*>/gi, '<font color="$1">').replace(/<\/c\s*>/gi, '</font>');
 
 const PROFILES = {
   /** What a writer may use in a story: colour, italic, bold, underline, line break. */
   story: {
     prepare: colourTags,
-    options: { ALLOWED_TAGS: ['span', 'i', 'b', 'strong', 'u', 'br'], ALLOWED_ATTR: ['style'] },
+    options: { ALLOWED_TAGS: ['font', 'i', 'b', 'strong', 'u', 'br'], ALLOWED_ATTR: ['color'] },
   },
   /** Texts of the product with inline formatting. */
   formatted: {
