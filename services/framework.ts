@@ -1,0 +1,73 @@
+import type { State } from './state';
+
+type Params = Record<string, string>;
+
+export interface Call<Request = unknown> {
+  body: Request;
+  /** The values of the path's `:names`. */
+  params: Params;
+  query: Params;
+  headers: Record<string, string | undefined>;
+  state: State;
+  /** Where this stand-in is reached, for answers that hold addresses. */
+  address: string;
+}
+
+/** An answer other than 200, or with headers of its own. */
+export class Reply {
+  constructor(
+    readonly status: number,
+    readonly body: unknown = undefined,
+    readonly headers: Record<string, string> = {},
+  ) {}
+}
+
+/** A file of the library as an answer. */
+export class FileReply {
+  constructor(
+    readonly path: string,
+    readonly headers: Record<string, string> = {},
+  ) {}
+}
+
+/** Thrown by a handler that refuses a request. */
+export class Refusal extends Error {
+  constructor(
+    readonly status: number,
+    readonly body: unknown = {},
+  ) {
+    super(`Refused with ${status}`);
+  }
+}
+
+interface Endpoint {
+  request: unknown;
+  answer: unknown;
+}
+
+type Answer<Value> = Value | Reply | FileReply | Promise<Value | Reply | FileReply>;
+
+export type Handler = (call: Call<never>) => Answer<unknown>;
+
+/** Handlers for a server's contract: keys are paths, POST unless a method stands in front. */
+export type Handlers<Api> = {
+  [Path in keyof Api]?: Api[Path] extends Endpoint
+    ? (call: Call<Api[Path]['request']>) => Answer<Api[Path]['answer']>
+    : never;
+};
+
+export interface Service {
+  prefix: string;
+  routes: { method: string; path: string; handler: Handler }[];
+}
+
+/** All handlers of one server under its path prefix. */
+export function service(prefix: string, ...families: object[]): Service {
+  const routes = families.flatMap(family =>
+    Object.entries(family as Record<string, Handler>).map(([key, handler]) => {
+      const [method, path] = key.includes(' ') ? key.split(' ') : ['POST', key];
+      return { method: method as string, path: path as string, handler };
+    }),
+  );
+  return { prefix, routes };
+}
