@@ -1,0 +1,2 @@
+/** True in the development build, which also has the developer's pages. */
+declare const __DEVELOPMENT__: boolean;

@@ -1,0 +1,96 @@
+/** Events of the phone's shell, sent to the document. */
+export type DeviceEvent =
+  | 'deviceready'
+  | 'pause'
+  | 'resign'
+  | 'resume'
+  | 'offline'
+  | 'online'
+  | 'backbutton'
+  | 'native.keyboardshow'
+  | 'native.keyboardhide'
+  | 'keyboardDidShow'
+  | 'keyboardDidHide';
+
+export interface DeviceInformation {
+  platform: string;
+  model: string;
+  version: string;
+  manufacturer: string;
+  formFactor: string;
+  isVirtual: boolean;
+  serial: string;
+  uniqueId: string;
+  /** Becomes the player's `serverId`: a credential, never shown or logged. */
+  nativeUniqueId: string;
+  /** Becomes the player's `playerId`. */
+  sharedId: string;
+  deviceTag: string;
+}
+
+export interface BuildInformation {
+  packageName: string;
+  basePackageName: string;
+  displayName: string;
+  name: string;
+  version: string;
+  versionCode: number;
+  debug: boolean;
+  buildType: string;
+  flavour: string;
+  buildDate: string;
+  installDate: string;
+}
+
+/** The phone's own key and value storage; it outlives the web view's. */
+export interface NativeStorage {
+  get(key: string): Promise<string | undefined>;
+  set(key: string, value: string): Promise<void>;
+  remove(key: string): Promise<void>;
+}
+
+export interface Contact {
+  name: string;
+  phoneNumbers: string[];
+  emails: string[];
+}
+
+export interface ContactsPort {
+  requestPermission(): Promise<boolean>;
+  find(text: string): Promise<Contact[]>;
+  pick(): Promise<Contact | undefined>;
+}
+
+export interface ShareContent {
+  url?: string;
+  text?: string;
+  title?: string;
+  files?: string[];
+}
+
+/**
+ * What the phone offers, one typed port each. A port that may be missing on a device is optional, and its
+ * users say what happens then.
+ */
+export interface Platform {
+  device: DeviceInformation;
+  build: BuildInformation;
+  /** Listens to the shell; "deviceready" also reaches listeners that come late. Returns the remover. */
+  on(event: DeviceEvent, listener: (event: Event) => void): () => void;
+  exitApp(): void;
+  keepAwake(awake: boolean): void;
+  storage?: NativeStorage;
+  /** A native alert with one button; resolves when it is dismissed. */
+  alert?(title: string, message: string, button: string): Promise<void>;
+  contacts?: ContactsPort;
+  composeMessage?(numbers: string[], text: string): Promise<void>;
+  share(content: ShareContent): Promise<void>;
+  requestAppReview?(): Promise<void>;
+  /** Opens a page in a window inside the app. */
+  openInApp(address: string, target?: string, features?: string): void;
+  /** Opens a page in the phone's browser. */
+  openInBrowser(address: string, target?: string, features?: string): void;
+}
+
+/** The phone that the app runs on. The composition root chooses it before anything else runs. */
+export const platform = {} as Platform;
