@@ -1,0 +1,71 @@
+export interface BookTag {
+  title: string;
+  label: string;
+  image?: string;
+  priority?: number;
+  nsfw?: boolean;
+}
+
+/** One step of the categories dialog. */
+export interface HashtagGroup {
+  /** Its key in `HASHTAG_GROUP_DATA`. */
+  group: string;
+  type: 'image' | 'text';
+  barLabel: string;
+  title: string;
+  subtitle: string;
+  buttonText: string;
+  /** How far the progress bar is filled, a style length. */
+  percentage: string;
+  min: number;
+  /** 0 or absent for no limit. */
+  max?: number;
+}
+
+/** What changes while the app runs. Nothing of it is stored: a restart brings these values back. */
+export const runtime = {
+  /** Off once a login was tried without a player id or a server id: the game server is asked no more. */
+  useNorvanServer: true,
+
+  /** From the build file, once the app has started. */
+  BUILD_VERSION: '' as string | number,
+  DATE_VERSION: '',
+
+  /** The link service; off in a desktop browser. */
+  BRANCHIO_ENABLED: true,
+  /** Purchases are simulated; on in a desktop browser. */
+  ENABLE_FAKE_STORE: false,
+
+  /** Most categories that a player may pick; the client configuration replaces it. */
+  MAX_USER_HASHTAGS: 20,
+  HASHTAG_GROUP_DATA: null as Record<string, { tags: BookTag[] }> | null,
+  HASHTAG_GROUPS: [] as HashtagGroup[],
+  /** Tag title to label; a missing label shows the title. */
+  HASHTAG_LABELS: {} as Record<string, string>,
+  ALL_HASHTAGS: null as string[] | null,
+  NSFW_HASHTAGS: null as string[] | null,
+  /** Authors whose revenue split stays hidden. */
+  HIDE_REVENUE_SPLIT_AUTHOR_IDS: [] as (number | string)[],
+
+  // Switches of the developer menu.
+  /** Answers that memories would hide are shown, marked. */
+  CHOICE_MEMORY_SHOW_HIDDEN_BUTTONS: false,
+  /** The story's variables are shown over the stage. */
+  CHOICE_MEMORY_VARIABLES_DISPLAYED: false,
+  /** A tap jumps to the last step of the branch. */
+  DEVELOPER_SKIP_STORY_STEPS: false,
+  QUICK_CLICK_ENABLED: false,
+  SHOW_CONTINUE_BUTTON: false,
+  /** The next episode offered is the one just played. */
+  SHOW_LAST_CHAPTER: false,
+  DISABLE_LOCKS: false,
+  /** A room of one player counts as playable. */
+  ALLOW_MULTIPLAYER_ALONE: false,
+  FAST_MULTIPLAYER: false,
+  /** Every room and every story is a tournament. */
+  IS_COMPETITIVE_MODE_TEST: false,
+  IS_LETTERBOX_FOR_ALL_STORIES_ACTIVE: false,
+  RENDERER_MOUSE_EVENTS_ENABLED: false,
+  /** Demonstrations: every episode is released, nothing can be bought. */
+  INVESTOR_MODE: false,
+};
