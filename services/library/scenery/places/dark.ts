@@ -1,0 +1,2 @@
+import type { Place } from '../painter';
+export const dark: Record<string, Place> = {};

@@ -1,0 +1,2 @@
+import type { Place } from '../painter';
+export const shared: Record<string, Place> = {};
