@@ -1,40 +1,126 @@
-import { expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { ServerPlayerRecord } from '../../contracts/game-server/player-data';
 import { memoryStorage } from './backing-storage';
 import { NorvanStorage } from './norvan-storage';
+import { PLAYER_DATA, type PlayerDataServer, type PulledData } from './player-data';
 
-test('old names are renamed at start and understood ever after', () => {
-  const backing = memoryStorage({ USER_AVATAR: '1', playthroughs: 'old', other: 'x', playThroughs: 'new' });
-  const store = new NorvanStorage(backing);
-  expect(store.get('avatar')).toBe('1');
-  expect(store.get('playThroughs')).toBe('old');
-  expect(['USER_AVATAR', 'playthroughs'].map(key => backing.getItem(key))).toEqual([null, null]);
-  store.set('playerlevel', 'text');
-  expect(backing.getItem('playerLevel')).toBe('text');
-  expect(backing.length).toBe(4);
+const USER = { id: 'p1', serverId: 'secret', name: 'Mina', avatarURL: 'picture', color: 'red' };
+
+type Request = [operation: string, value?: unknown];
+
+/** A connected store whose server notes every request; `answers` holds what the next ones meet. */
+function start(entries: Record<string, string> = {}) {
+  const requests: Request[] = [];
+  const answers: (() => unknown)[] = [];
+  const answer =
+    (operation: string) =>
+    async (value?: unknown): Promise<unknown> => {
+      requests.push([operation, value]);
+      return (answers.shift() ?? (() => undefined))();
+    };
+  const uploads = [...PLAYER_DATA.values()].flatMap(({ upload }) => upload ?? []);
+  const operations = [...uploads, 'userGameDataDump', 'getUserGameData'].map(name => [name, answer(name)]);
+  const server = { ...Object.fromEntries(operations), logEvent: async () => {} } as PlayerDataServer;
+  const models = {
+    adopt: (user: ServerPlayerRecord) => ({ ...user, id: 'p1' }),
+    merge: vi.fn(),
+    rebuild: vi.fn(),
+    restoreAvatar: async () => {},
+  };
+  const events = new EventTarget();
+  const store = new NorvanStorage(memoryStorage({ user: JSON.stringify(USER), ...entries }), events);
+  store.connect(server, models);
+  const connect = () => {
+    store.registerForEvent();
+    events.dispatchEvent(new Event('norvan_connected'));
+  };
+  return { store, models, requests, answers, connect };
+}
+
+const dumped = { __DATA_DUMPED__: 'true' };
+const fail = (originalMessage?: string) => () => {
+  throw Object.assign(new Error('refused'), { originalMessage });
+};
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  vi.spyOn(console, 'warn').mockReturnValue();
+});
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
 });
 
-test('only a changed text is reported, under its current name', () => {
-  const store = new NorvanStorage(memoryStorage({ count: '5' }));
-  store.onChange = vi.fn();
-  store.set('count', 5);
-  store.set('missing', null);
-  store.delete('count');
-  expect(store.onChange).not.toHaveBeenCalled();
-  store.set('lastseen', true);
-  store.set('lastseen', null);
-  expect(vi.mocked(store.onChange).mock.calls).toEqual([['lastSeen'], ['lastSeen']]);
+test('a burst of changes becomes one upload a key, two seconds after the last of them', async () => {
+  const { store, requests, connect } = start(dumped);
+  store.setJSON('times', { a: 1 });
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(requests).toEqual([]);
+  connect();
+  await vi.advanceTimersByTimeAsync(1999);
+  store.setJSON('times', { a: 2 });
+  store.set('lastMailId', null);
+  store.set('avatar', 'stays on the device');
+  await vi.advanceTimersByTimeAsync(1999);
+  expect(requests).toEqual([]);
+  await vi.advanceTimersByTimeAsync(1);
+  expect(requests).toEqual([['updateUserTimes', { a: 2 }]]);
 });
 
-test('JSON values keep null apart from a missing entry', () => {
-  const store = new NorvanStorage(memoryStorage());
-  store.setJSON('times', null);
-  expect([store.get('times'), store.getJSON('times'), store.getJSON('none')]).toEqual(['null', null, null]);
-  store.set('times', '{');
-  expect(() => store.getJSON('times')).toThrow(SyntaxError);
+test('a refused upload goes out again with the next batch', async () => {
+  const { store, requests, answers, connect } = start(dumped);
+  connect();
+  answers.push(fail());
+  store.set('lastMailId', 7);
+  store.set('lastReplyId', 8);
+  await vi.advanceTimersByTimeAsync(2000);
+  expect(requests.splice(0)).toEqual([
+    ['updateUserLastMailId', 7],
+    ['updateUserLastReplyId', 8],
+  ]);
+  await vi.advanceTimersByTimeAsync(2000);
+  expect(requests.splice(0)).toEqual([['updateUserLastMailId', 7]]);
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(requests).toEqual([]);
 });
 
-test('clearing keeps only what a developer has set for the device', () => {
-  const backing = memoryStorage({ a: '1', ENV_SERVER: 'local', b: '2', debug: '1', c: '3', d: '4' });
-  new NorvanStorage(backing).clear();
-  expect([0, 1, 2].map(index => backing.key(index))).toEqual(['ENV_SERVER', 'debug', null]);
+test('the first batch sends everything at once, without what names the player', async () => {
+  const { store, models, requests, answers, connect } = start();
+  store.set('lastMailId', 7);
+  answers.push(() => {
+    store.set('lastReplyId', 9);
+    return { times: { a: 1 } };
+  });
+  connect();
+  await vi.advanceTimersByTimeAsync(2000);
+  expect(requests).toEqual([
+    ['userGameDataDump', expect.objectContaining({ lastMailId: 7, purchases: null, user: { color: 'red' } })],
+    ['updateUserLastReplyId', 9],
+  ]);
+  expect(models.merge).toHaveBeenCalledWith({ times: { a: 1 } });
+  expect(store.hasDumpedData()).toBe('true');
+});
+
+test('a failed dump is tried again until the server has the data', async () => {
+  const { store, models, requests, answers, connect } = start();
+  connect();
+  answers.push(fail(), fail(), fail('user has already dumped'));
+  await vi.advanceTimersByTimeAsync(4000);
+  expect([requests.length, store.hasDumpedData()]).toEqual([2, null]);
+  await vi.advanceTimersByTimeAsync(4000);
+  expect([requests.length, store.hasDumpedData()]).toEqual([3, 'true']);
+  expect(models.merge).not.toHaveBeenCalled();
+});
+
+test('a pull replaces the entries that the server has, and uploads none of them', async () => {
+  const { store, models, requests, answers, connect } = start({ ...dumped, times: '{"a":1}' });
+  connect();
+  const gameData = { times: null, lastMailId: 4, user: { color: 'blue' } } as unknown as PulledData;
+  answers.push(() => ({ gameData }));
+  await store.fetchUserGameData();
+  await vi.advanceTimersByTimeAsync(5000);
+  expect([store.getJSON('times'), store.get('lastMailId')]).toEqual([{ a: 1 }, '4']);
+  expect(store.getJSON('user')).toEqual({ id: 'p1', color: 'blue' });
+  expect(models.rebuild).toHaveBeenCalledOnce();
+  expect(requests).toEqual([['getUserGameData', undefined]]);
 });

@@ -1,84 +1,181 @@
+import type { GameData, MergedGameData, PlayerRecord } from '../../contracts/game-server/player-data';
+import { replaceTimer } from '../core/replace-timer';
 import { type BackingStorage, memoryStorage } from './backing-storage';
+import { LocalStore } from './local-store';
+import { PLAYER_DATA, type PlayerDataModels, type PlayerDataServer, type PulledData } from './player-data';
 
-/** Entries of earlier versions, read and written under their current names. */
-const CURRENT_NAMES = new Map([
-  ['USER_AVATAR', 'avatar'],
-  ['USER_PURCHASES', 'purchases'],
-  ['playerlevel', 'playerLevel'],
-  ['compat', 'compatible'],
-  ['playHistory', 'playerHistory'],
-  ['userLockoutTimers', 'lockoutTimers'],
-  ['playthroughs', 'playThroughs'],
-  ['lastseen', 'lastSeen'],
-]);
+const DUMP_FLAG = '__DATA_DUMPED__';
+const UPLOAD_WAIT = 2000;
+/** A server that stays away is asked again after 2, 4, 8 … 64 seconds. */
+const MAX_DOUBLINGS = 5;
 
-const PERSISTENT_KEYS = new Set(['ENV_SERVER', 'debug']);
+/**
+ * The app's one key/value store. It keeps the game server's copy of the player's data current: everything in
+ * one dump once per install, then each key after it changed.
+ */
+export class NorvanStorage extends LocalStore {
+  /** Set while a sign-in by account link runs, which uploads the player's record itself. */
+  isOAuthLoading = false;
 
-const currentName = (key: string) => CURRENT_NAMES.get(key) ?? key;
+  private readonly queue = new Set<string>();
+  private isReady = false;
+  private isUploading = false;
+  private failures = 0;
+  private server: PlayerDataServer | undefined;
+  private models: PlayerDataModels | undefined;
 
-/** The app's one key/value store: text by key on the device, with JSON accessors. */
-export class NorvanStorage {
-  /** Told the current name of every entry whose text changed. */
-  onChange: ((key: string) => void) | undefined;
-
-  constructor(private readonly backing: BackingStorage) {
-    this.renameOldKeys();
+  constructor(
+    backing: BackingStorage,
+    private readonly events: EventTarget = globalThis.window ?? new EventTarget(),
+  ) {
+    super(backing);
   }
 
-  get(key: string): string | null {
-    return this.backing.getItem(currentName(key));
+  /** Makes the game server and the player's models known, once they exist. */
+  connect(server: PlayerDataServer, models: PlayerDataModels) {
+    this.server = server;
+    this.models = models;
   }
 
-  /** Stores the value's text form; null removes the entry. */
-  set(key: string, value: string | number | boolean | null) {
-    const name = currentName(key);
-    const before = this.backing.getItem(name);
-    const after = value === null ? null : String(value);
-    if (before === after) return;
-    if (after === null) this.backing.removeItem(name);
-    else this.backing.setItem(name, after);
-    this.onChange?.(name);
+  /** Uploads start with the first login; called before each attempt. */
+  registerForEvent() {
+    this.events.addEventListener('norvan_connected', this.becomeReady, { once: true });
   }
 
-  /** Removes the entry on this device only: a deletion is never uploaded. */
-  delete(key: string) {
-    this.backing.removeItem(currentName(key));
+  /** Null until the server has once taken all of the player's data. */
+  hasDumpedData(): string | null {
+    return this.backing.getItem(DUMP_FLAG);
   }
 
-  getJSON<Value>(key: string): Value | null {
-    const text = this.get(key);
-    return text === null ? null : (JSON.parse(text) as Value);
+  resetDumpedDataFlag() {
+    this.backing.removeItem(DUMP_FLAG);
   }
 
-  /** Null is stored as a value; it doesn't remove the entry. */
-  setJSON(key: string, value: unknown) {
-    this.set(key, JSON.stringify(value) ?? null);
+  /** All of the player's data, without what names the player or this device. */
+  getUserGameData(): GameData {
+    const record = this.readJSON<PlayerRecord>('user');
+    if (!record) throw new Error('There is no player record yet.');
+    const { name, avatarURL, id, serverId, ...user } = record;
+    const data: Record<string, unknown> = {};
+    for (const [key, { fallback }] of PLAYER_DATA) data[key] = this.readJSON(key) ?? fallback;
+    return { ...data, user } as GameData;
   }
 
-  /** Empties the store, except for what a developer has set for this device. */
-  clear() {
-    for (const key of this.keys()) if (!PERSISTENT_KEYS.has(key)) this.backing.removeItem(key);
+  /** Replaces this device's data by the server's copy and rebuilds the player's models from it. */
+  async fetchUserGameData() {
+    const { gameData } = await this.partners().server.getUserGameData();
+    if (!gameData) throw new Error('The server sent no game data.');
+    this.applyUserGameData(gameData);
+    this.rebuildData();
+    await this.partners().models.restoreAvatar();
   }
 
-  /** All keys at once: removing an entry moves the others to new places. */
-  private keys() {
-    const keys: string[] = [];
-    for (let index = 0; index < this.backing.length; index++) {
-      const key = this.backing.key(index);
-      if (key !== null) keys.push(key);
+  /** Writes pulled data without uploading it again. */
+  applyUserGameData(data: PulledData) {
+    for (const [key, value] of Object.entries(data)) {
+      if (value === null || value === undefined) continue;
+      const kept = key === 'user' && data.user ? this.partners().models.adopt(data.user) : value;
+      this.backing.setItem(key, JSON.stringify(kept));
     }
-    return keys;
   }
 
-  private renameOldKeys() {
-    for (const key of this.keys()) {
-      const name = CURRENT_NAMES.get(key);
-      const text = name && this.backing.getItem(key);
-      if (!name || typeof text !== 'string') continue;
-      this.backing.setItem(name, text);
-      this.backing.removeItem(key);
-      console.info(`[norvanStorage] Renamed "${key}" to "${name}".`);
+  rebuildData() {
+    this.partners().models.rebuild();
+  }
+
+  protected override entryChanged(key: string) {
+    if (!PLAYER_DATA.get(key)?.upload || (key === 'user' && this.isOAuthLoading)) return;
+    this.queue.add(key);
+    this.scheduleUpload();
+  }
+
+  private becomeReady = () => {
+    this.isReady = true;
+    this.failures = 0;
+    this.scheduleUpload();
+  };
+
+  private partners() {
+    if (!this.server || !this.models) throw new Error('The local store is not connected yet.');
+    return { server: this.server, models: this.models };
+  }
+
+  private scheduleUpload() {
+    if (!this.isReady || this.isUploading || (this.queue.size === 0 && this.hasDumpedData())) return;
+    const doublings = Math.min(Math.max(this.failures - 1, 0), MAX_DOUBLINGS);
+    replaceTimer(this, 'upload', UPLOAD_WAIT * 2 ** doublings, () => void this.upload());
+  }
+
+  private async upload() {
+    this.isUploading = true;
+    let hasFailed = this.hasDumpedData() === null && !(await this.dump());
+    const keys = [...this.queue];
+    this.queue.clear();
+    for (const key of keys) {
+      try {
+        await this.uploadEntry(key);
+      } catch (error) {
+        console.warn(`[norvanStorage] "${key}" was not uploaded and waits for the next batch.`, error);
+        this.queue.add(key);
+        hasFailed = true;
+      }
     }
+    this.failures = hasFailed ? this.failures + 1 : 0;
+    this.isUploading = false;
+    this.scheduleUpload();
+  }
+
+  private async uploadEntry(key: string) {
+    const { upload, fallback } = PLAYER_DATA.get(key)!;
+    const value = this.readJSON(key) ?? fallback;
+    await this.partners().server[upload!](value as never);
+  }
+
+  /** Sends everything; tells whether the server has it now. */
+  private async dump(): Promise<boolean> {
+    const carried = [...this.queue];
+    this.queue.clear();
+    try {
+      const merged = await this.partners().server.userGameDataDump(this.getUserGameData());
+      this.backing.setItem(DUMP_FLAG, 'true');
+      console.info('[norvanStorage] Dumped user data');
+      this.report({ event: 'data dump sucessful', kDataDumped: 1 });
+      this.takeOver(merged);
+      return true;
+    } catch (error) {
+      for (const key of carried) this.queue.add(key);
+      return this.explainFailedDump(error as Error & { originalMessage?: string });
+    }
+  }
+
+  private takeOver(merged: MergedGameData | undefined) {
+    try {
+      if (merged) this.partners().models.merge(merged);
+    } catch (error) {
+      console.warn('[norvanStorage] The merged data was not taken over.', error);
+    }
+  }
+
+  private explainFailedDump(error: Error & { originalMessage?: string }) {
+    const { name, message, originalMessage } = error;
+    this.report({
+      event: 'data dump error',
+      errorName: name,
+      errorMessage: message,
+      error: JSON.stringify(error),
+    });
+    const hasData = originalMessage === 'user has already dumped';
+    if (hasData) this.backing.setItem(DUMP_FLAG, 'true');
+    console.warn(
+      `[norvanStorage] ${hasData ? 'User data already dumped' : 'The dump is tried again'}.`,
+      error,
+    );
+    return hasData;
+  }
+
+  /** A line in the server's log; nothing depends on it. */
+  private report(info: Record<string, unknown>) {
+    this.server?.logEvent(info).catch(() => undefined);
   }
 }
 
