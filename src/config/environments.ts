@@ -139,6 +139,8 @@ export const WRITER_REGISTRATION_LINK = `${websiteUrl}/writers`;
 export const MERCH_STORE_NORVAN_LIVE_LINK = `${websiteUrl}/merchandise`;
 export const INSTAGRAM_LINK = `${websiteUrl}/instagram`;
 export const TWITTER_LINK = `${websiteUrl}/twitter`;
+/** Where an outdated system web view is brought up to date. */
+export const WEB_VIEW_UPDATE_LINK = `${websiteUrl}/web-view`;
 export const TIKTOK_LINK = `${websiteUrl}/tiktok`;
 
 /** Look of every in-app browser window. */

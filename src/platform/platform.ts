@@ -68,6 +68,20 @@ export interface ShareContent {
   files?: string[];
 }
 
+/** The social network's kit: sign-in, sharing and app tracking. Each operation fails when the kit refuses. */
+export interface SocialPort {
+  requestAppTracking(): Promise<unknown>;
+  login(permissions: string[]): Promise<void>;
+  logout(): Promise<void>;
+  openFriendFinder(): Promise<void>;
+  shareMedia(files: string[]): Promise<void>;
+  getLoginStatus(): Promise<unknown>;
+  getAccessToken(): Promise<unknown>;
+  getDeferredApplink(): Promise<unknown>;
+  logEvent(name: string, parameters?: Record<string, unknown>): void;
+  logPurchase(value: number, currency: string, parameters?: Record<string, unknown>): void;
+}
+
 /**
  * What the phone offers, one typed port each. A port that may be missing on a device is optional, and its
  * users say what happens then.
@@ -86,6 +100,9 @@ export interface Platform {
   composeMessage?(numbers: string[], text: string): Promise<void>;
   share(content: ShareContent): Promise<void>;
   requestAppReview?(): Promise<void>;
+  /** Advertising and vendor identifiers of the device. */
+  readIdentifiers?(): Promise<Record<string, string>>;
+  social?: SocialPort;
   /** Opens a page in a window inside the app. */
   openInApp(address: string, target?: string, features?: string): void;
   /** Opens a page in the phone's browser. */

@@ -1,0 +1,133 @@
+import { WEB_VIEW_UPDATE_LINK } from '../config/environments';
+import { runtime } from '../config/runtime';
+import type { Platform } from '../platform/platform';
+import { ErrorScreenManager } from './loaders/error-screen-manager';
+import { LoadingScreenManager } from './loaders/loading-screen-manager';
+import { MANAGER_ORDER } from './manager-order';
+import { app, type Managers } from './registry';
+
+type ManagerName = (typeof MANAGER_ORDER)[number];
+export type ManagerFactories = {
+  [Name in ManagerName & keyof Managers]?: () => NonNullable<Managers[Name]>;
+};
+
+type DeviceDetails = Record<string, string>;
+
+declare module './registry' {
+  interface App {
+    /** The build file. */
+    deviceDetails: DeviceDetails;
+  }
+}
+
+declare module './registry' {
+  interface Managers {
+    identifiers?: { getIdentifiers(): Promise<Record<string, string> | null> };
+  }
+}
+
+export interface EventSink {
+  logEvent(name: string, parameters?: Record<string, unknown>): void;
+}
+
+export interface ApplicationOptions {
+  platform: Platform;
+  /** Made before all others, so that their failure can be reported. */
+  createAnalytics(): EventSink;
+  managers: ManagerFactories;
+  createRootView(): unknown;
+  reload?(): void;
+}
+
+const supportsES6 = () => 'at' in Array.prototype && 'structuredClone' in globalThis;
+
+async function readBuildFile(): Promise<DeviceDetails> {
+  try {
+    const response = await fetch('config.json');
+    if (!response.ok) throw new Error(response.statusText);
+    return await response.json();
+  } catch (error) {
+    console.log('[App] No build file', error);
+    return {};
+  }
+}
+
+/** Creates every manager in its fixed order and then the root view; a failing manager ends the start. */
+export class Application {
+  constructor(private readonly options: ApplicationOptions) {}
+
+  async init() {
+    LoadingScreenManager.getInstance().updateProgress(45);
+    const analytics = this.options.createAnalytics();
+    await this.logDeviceData(analytics);
+    if (this.createManagers(analytics)) this.options.createRootView();
+  }
+
+  private async logDeviceData(analytics: EventSink) {
+    const { device, build } = this.options.platform;
+    app.deviceDetails = await readBuildFile();
+    runtime.BUILD_VERSION = app.deviceDetails.build ? String(app.deviceDetails.build) : 0;
+    runtime.DATE_VERSION = app.deviceDetails.date ?? 'unknown';
+    const { platform, model, version, manufacturer, formFactor } = device;
+    analytics.logEvent('Device', { platform, model, version, manufacturer, formFactor });
+    analytics.logEvent('Webview_Loaded', {
+      client: build.version,
+      build: runtime.BUILD_VERSION,
+      player_id: device.sharedId.toLowerCase(),
+      buildDate: build.buildDate,
+      installDate: build.installDate,
+      userDeviceTag: device.deviceTag,
+    });
+  }
+
+  /** Whether all of them exist now. */
+  private createManagers(analytics: EventSink): boolean {
+    const managers = app.Managers as object as Record<string, unknown>;
+    const factories = this.options.managers as Partial<Record<string, () => unknown>>;
+    let step = 1;
+    let failure: { error: string; errorMessage: string } | undefined;
+    try {
+      for (const name of MANAGER_ORDER) {
+        const create = factories[name];
+        if (create) managers[name] = create();
+        step++;
+      }
+    } catch (error) {
+      const { name, message } = (error ?? {}) as Partial<Error>;
+      console.error(`[App] Failed to initialize manager: ${message}`);
+      failure = { error: name || 'Unknown', errorMessage: message || 'Unknown' };
+    }
+    const isSupported = supportsES6();
+    this.logIdentifiers(analytics);
+    const report = { ...failure, step, supportsES6: isSupported };
+    analytics.logEvent('Managers_Loaded', report);
+    if (!isSupported && this.options.platform.device.platform.toLowerCase() === 'android')
+      this.askForWebView();
+    if (failure) this.showFailure(report);
+    return !failure;
+  }
+
+  private logIdentifiers(analytics: EventSink) {
+    app.Managers.identifiers?.getIdentifiers().then(
+      identifiers => identifiers && analytics.logEvent('Identifiers', identifiers),
+      () => undefined,
+    );
+  }
+
+  private askForWebView() {
+    const question =
+      'WEBVIEW UPDATE NEEDED!\n\nYour device webview is not compatible with this app. Go to the Google Play Store to update.\n';
+    if (window.confirm(question)) location.href = WEB_VIEW_UPDATE_LINK;
+  }
+
+  private showFailure(report: object) {
+    console.error('[app]', 'failed to initialise managers', report);
+    ErrorScreenManager.getInstance().showErrorMessage({
+      title: 'An error occurred',
+      message: 'Failed to initialise managers',
+      messageCTA: 'Reload',
+      onClick: this.options.reload ?? (() => location.reload()),
+    });
+    LoadingScreenManager.getInstance().hideLoadingScreen();
+  }
+}

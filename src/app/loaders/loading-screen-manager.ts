@@ -1,0 +1,151 @@
+import { assetsEnvironment, assetsUrl } from '../../config/environments';
+import { sanitize, setMarkup } from '../../core/markup';
+import { cancelTimer, replaceTimer } from '../../core/replace-timer';
+import { applyDesign, fetchLook, preloadImage } from './loading-look';
+
+const FADE = 1000;
+const STEP = 1;
+const STEP_TIME = 500;
+
+const inRange = (progress: number) => progress >= 0 && progress <= 100;
+
+function element(id: string): HTMLElement | undefined {
+  const found = document.getElementById(id);
+  if (!found) console.log(`[LoadingScreenUtils] element with id ${id} not found`);
+  return found ?? undefined;
+}
+
+/** The loading screen: a picture, a title and a bar that creeps on by itself between the steps it is told. */
+export class LoadingScreenManager {
+  private static instance?: LoadingScreenManager;
+
+  static getInstance() {
+    LoadingScreenManager.instance ??= new LoadingScreenManager();
+    return LoadingScreenManager.instance;
+  }
+
+  private currentProgress = 0;
+  private willAutoProgress = true;
+  private readonly assetPath = `${assetsUrl}/${assetsEnvironment}/loadingManager/`;
+
+  private constructor() {
+    void this.applyRemoteLook();
+  }
+
+  showLoadingScreen(initialProgress = 0, willAnimate = true) {
+    const container = element('loading-manager__container');
+    if (!container) return;
+    const isHiding = container.matches('.hide, .hide-animation');
+    if (this.isVisible && !isHiding) return;
+    cancelTimer(this, 'hide');
+    container.classList.remove('hide', 'hide-animation');
+    container.classList.add(willAnimate ? 'show-animation' : 'show');
+    const appear = () => {
+      container.style.display = '';
+      this.setProgress(initialProgress);
+    };
+    if (isHiding) appear();
+    else replaceTimer(this, 'show', 100, appear);
+  }
+
+  updateProgress(progress: number) {
+    cancelTimer(this, 'step');
+    this.setProgress(progress);
+  }
+
+  hideLoadingScreen(willAnimate = true) {
+    cancelTimer(this, 'step');
+    cancelTimer(this, 'show');
+    const container = element('loading-manager__container');
+    if (container && this.isVisible) {
+      container.classList.remove('show', 'show-animation');
+      container.classList.add(willAnimate ? 'hide-animation' : 'hide');
+      replaceTimer(this, 'hide', FADE, () => {
+        container.style.display = 'none';
+      });
+    }
+    this.currentProgress = 100;
+  }
+
+  setAutoProgress(isOn: boolean) {
+    if (typeof isOn === 'boolean') this.willAutoProgress = isOn;
+  }
+
+  setTitles(title?: string, subtitle?: string) {
+    if (title) this.setText('loading-manager__loading-bar_title', title);
+    if (subtitle) this.setText('loading-manager__loading-bar_subtitle', subtitle);
+  }
+
+  /** An absent or empty address leaves the screen without a picture. */
+  async setBackgroundImage(src = '', willAnimate = false) {
+    const container = element('loading-manager__container');
+    if (!container) return;
+    const layer = document.getElementById('loading-manager__loaded-container');
+    if (layer) {
+      layer.classList.add('hide-animation');
+      setTimeout(() => layer.remove(), FADE);
+    }
+    try {
+      if (src.startsWith('http')) await preloadImage(src);
+    } catch (error) {
+      console.log('[LoadingScreenUtils] setBackgroundImage error', error);
+      return;
+    }
+    const before = container.querySelector('.loading-manager__img');
+    const picture = new Image();
+    picture.alt = '';
+    picture.className = 'loading-manager__img';
+    if (src) {
+      picture.src = src;
+      picture.classList.add(willAnimate ? 'show-animation' : 'show');
+      setTimeout(() => {
+        picture.classList.remove('show-animation');
+        picture.classList.add('show');
+      }, FADE);
+    } else {
+      picture.hidden = true;
+    }
+    container.prepend(picture);
+    setTimeout(() => before?.remove(), FADE);
+  }
+
+  private get isVisible() {
+    const container = document.getElementById('loading-manager__container');
+    return container !== null && container.style.display !== 'none';
+  }
+
+  private setProgress(progress: number) {
+    if (!inRange(progress) || !this.isVisible) return;
+    this.currentProgress = progress;
+    const fill = element('loading-manager__loading-bar_fill');
+    if (fill) fill.style.transform = `translateX(-${100 - progress}%)`;
+    if (!this.willAutoProgress || progress + STEP > 100) return;
+    replaceTimer(this, 'step', STEP_TIME, () => this.setProgress(this.currentProgress + STEP));
+  }
+
+  private setText(id: string, text: string) {
+    const target = element(id);
+    if (!target) return;
+    target.style.display = 'none';
+    setMarkup(target, sanitize('formatted', text));
+    replaceTimer(this, id, 100, () => {
+      target.style.display = '';
+    });
+  }
+
+  private async applyRemoteLook() {
+    try {
+      const look = await fetchLook(this.assetPath);
+      this.setText('loading-manager__loading-bar_title', look.title ?? '');
+      this.setText('loading-manager__loading-bar_subtitle', look.subtitle ?? '');
+      const background = look.background ? this.assetPath + look.background : '';
+      const images = (look.images ?? []).map(name => this.assetPath + name);
+      await Promise.all([...images, background].map(preloadImage));
+      await this.setBackgroundImage(background);
+      const container = element('loading-manager__container');
+      if (container) await applyDesign(container, look, this.assetPath);
+    } catch (error) {
+      console.log('[LoadingScreenManager] error', error);
+    }
+  }
+}
