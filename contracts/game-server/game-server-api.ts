@@ -1,8 +1,18 @@
+import type { AccountApi } from './account';
+import type { ContentApi } from './content';
+import type { DecisionsApi } from './decisions';
+import type { EconomyApi } from './economy';
+import type { EventsApi } from './events';
+import type { InboxApi } from './inbox';
 import type { PlayerDataApi } from './player-data';
+import type { ProfilesApi } from './profiles';
+import type { RewardsApi } from './rewards';
+import type { SessionApi } from './session';
 
 /** Sent with every request of a player. */
 export interface PlayerIdentity {
   playerId: string;
+  /** This install's credential: never shown, never logged. */
   serverId: string;
   /** The page's build number. */
   build?: string | number;
@@ -15,4 +25,14 @@ export interface ServerRefusal {
 }
 
 /** The game server, under /v2. Requests are written without the player's identity, which the client adds. */
-export interface GameServerApi extends PlayerDataApi {}
+export interface GameServerApi
+  extends SessionApi,
+    AccountApi,
+    PlayerDataApi,
+    EconomyApi,
+    RewardsApi,
+    DecisionsApi,
+    EventsApi,
+    ContentApi,
+    ProfilesApi,
+    InboxApi {}

@@ -48,6 +48,12 @@ export interface PlayerRecord extends PublicPlayerRecord {
   avatarURL?: string;
 }
 
+/** The server's copy of the player record. */
+export interface ServerPlayerRecord extends PublicPlayerRecord {
+  name?: string;
+  avatarURL?: string;
+}
+
 export interface DailyLimitStatus {
   requestsToday: number;
   endOfDay: number;
@@ -119,7 +125,7 @@ type Update<Key extends keyof GameData> = { request: Pick<GameData<PlayerRecord>
 export interface PlayerDataApi {
   /** Refused with the message "user has already dumped" when the server wants no other dump. */
   '/userGameDataDump': { request: GameData; answer: MergedGameData };
-  '/getUserGameData': { request: undefined; answer: { gameData: Partial<GameData> } };
+  '/getUserGameData': { request: undefined; answer: { gameData: Partial<GameData<ServerPlayerRecord>> } };
   '/updateUserDailyLimitStatus': Update<'dailyLimitStatus'>;
   '/updateUserFtueChapters': Update<'ftueChapters'>;
   '/updateUserLastMailId': Update<'lastMailId'>;
