@@ -1,0 +1,20 @@
+/** True: the press was handled. False: leave the app at once. Anything else: ask the user whether to leave. */
+export type BackButtonAnswer = boolean | undefined;
+// biome-ignore lint/suspicious/noConfusingVoidType: a hook without an answer leaves the question to the shell.
+export type BackButtonHook = () => BackButtonAnswer | void | Promise<BackButtonAnswer | void>;
+
+let hooks: { hook: BackButtonHook }[] = [];
+
+/** Puts a hook on top for as long as its owner is in front. Returns the remover of exactly this hook. */
+export function pushBackButtonHook(hook: BackButtonHook): () => void {
+  const entry = { hook };
+  hooks.push(entry);
+  return () => {
+    hooks = hooks.filter(other => other !== entry);
+  };
+}
+
+/** What the top hook answers to a press; nothing when there is none. */
+export async function askBackButtonHook(): Promise<BackButtonAnswer> {
+  return (await hooks.at(-1)?.hook()) ?? undefined;
+}

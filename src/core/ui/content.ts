@@ -1,0 +1,50 @@
+import { setMarkup, TrustedMarkup } from '../markup';
+
+/** What a place in the interface can show: a text is shown as text, markup only when it is trusted. */
+export type Content = string | TrustedMarkup | Node;
+
+export function setContent(element: Element, content: Content) {
+  if (content instanceof TrustedMarkup) setMarkup(element, content);
+  else element.replaceChildren(content);
+}
+
+export type ClassNames = string | readonly string[] | null | undefined;
+
+export const classList = (names: ClassNames): string[] =>
+  (typeof names === 'string' ? names.split(/\s+/) : [...(names ?? [])]).filter(Boolean);
+
+/** An address as the picture of a style, safely quoted; nothing for an empty address. */
+export const pictureStyle = (address: string | null | undefined) =>
+  address ? `url(${JSON.stringify(address)})` : '';
+
+/** One part of a dialog described by a record. */
+export interface Part {
+  text?: string;
+  /** Replaces the text. */
+  html?: Content;
+  classes?: ClassNames;
+}
+
+export interface Picture {
+  src: string;
+  alt?: string;
+  classes?: ClassNames;
+}
+
+/** Fills an element and hides it while it has nothing to show. */
+export function fillPart(element: Element, part: Content | Part | null | undefined) {
+  const isRecord =
+    part && typeof part === 'object' && !(part instanceof TrustedMarkup) && !(part instanceof Node);
+  const content = isRecord ? (part.html ?? part.text ?? '') : (part ?? '');
+  if (isRecord) element.classList.add(...classList(part.classes));
+  setContent(element, content);
+  element.classList.toggle('removed', content === '');
+}
+
+export function fillPicture(image: HTMLImageElement, picture: Picture | null | undefined) {
+  image.classList.toggle('removed', !picture?.src);
+  if (!picture?.src) return;
+  image.src = picture.src;
+  image.alt = picture.alt ?? '';
+  image.classList.add(...classList(picture.classes));
+}

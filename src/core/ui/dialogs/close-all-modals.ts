@@ -1,0 +1,33 @@
+import { _activeModal } from './modal';
+import { modalManager } from './modal-manager';
+
+/** What lies over the screen besides the dialogs, in the order in which it is closed. */
+const SLOTS = ['commentPanel', 'playerProfile', 'leaderboard', 'commentBoard', 'flyout'] as const;
+type Slot = (typeof SLOTS)[number];
+
+const closers = new Map<Slot, () => unknown>();
+
+/** The owner of an overlay says how it is closed; it does nothing when the overlay isn't open. */
+export function closeWithAllModals(slot: Slot, close: () => unknown) {
+  closers.set(slot, close);
+}
+
+/** Clears the screen before a navigation. Sheets, pages and dialogs below the last one stay. Never fails. */
+export function closeAllModals() {
+  const steps = [
+    () => {
+      if (_activeModal?.isOpen()) _activeModal.close(undefined, true);
+    },
+    () => modalManager.close(),
+    ...SLOTS.map(slot => () => closers.get(slot)?.()),
+  ];
+  for (const step of steps) void attempt(step);
+}
+
+async function attempt(step: () => unknown) {
+  try {
+    await step();
+  } catch (error) {
+    console.error('[UI] An overlay could not be closed.', error);
+  }
+}

@@ -1,0 +1,178 @@
+import { Scope } from '../../scope';
+import { Waiters } from '../../waiters';
+import type { BackButtonAnswer } from '../back-button';
+import { type ClassNames, type Content, classList, setContent } from '../content';
+import { enterOverlay, OVERLAY_LEVEL } from '../overlay';
+import '../controls.css';
+import './modal.css';
+
+/** A dialog answers nobody this long after it appeared: the tap that opened it may be a double tap. */
+const ENTRANCE_MS = 500;
+const EXIT_MS = 250;
+
+/** The dialog opened last; every close empties the slot. */
+export let _activeModal: Modal | undefined;
+
+let root: HTMLElement | undefined;
+let lastId = 0;
+
+/** The base of every centred dialog: a subclass supplies the content and reacts to the taps. */
+export class Modal<Value = unknown> {
+  _isOpen = false;
+  /** True until the entrance has ended. */
+  _isAnimating = false;
+  _canClose = true;
+  _useClosingAnimation = true;
+  /** The dialog of the current opening. */
+  $modal!: HTMLElement;
+  /** The dimmed backdrop around it, which receives every tap. */
+  $container!: HTMLElement;
+
+  /** What lives for one opening: listeners, timers, the focus. */
+  protected opening = new Scope();
+  protected level: number = OVERLAY_LEVEL.dialog;
+  private answer: (value: Value | undefined) => void = () => {};
+  private closed = new Waiters();
+
+  static get $root(): HTMLElement {
+    if (!root) {
+      root = document.createElement('div');
+      root.className = 'modal-root';
+    }
+    if (!root.isConnected) document.body.append(root);
+    return root;
+  }
+
+  constructor(
+    public classModifiers?: ClassNames,
+    public properties?: Record<string, unknown> | string,
+  ) {
+    this.closed.open();
+  }
+
+  /** Receives the taps inside the container. A tap beside the dialog closes it. */
+  handleEvent(event: Event) {
+    if (event.type === 'click' && event.target === this.$container) this.closeIfPossible();
+  }
+
+  finishedAnimating() {
+    this._isAnimating = false;
+  }
+
+  isOpen() {
+    return this._isOpen;
+  }
+
+  /** False until the dialog has left the page, which is 250 ms after the close. */
+  isClosed() {
+    return this.closed.isOpen;
+  }
+
+  /** Resolves when the dialog of this opening has left the page. */
+  whenClosed(): Promise<void> {
+    return this.closed.when();
+  }
+
+  /** Shows the dialog. Resolves with the value that it is closed with, nothing when it was dismissed. */
+  open(..._content: unknown[]): Promise<Value | undefined> {
+    if (this._isOpen) throw new Error('Modal is already open');
+    _activeModal = this as Modal;
+    this._isAnimating = true;
+
+    this.$modal = document.createElement('div');
+    this.$modal.className = 'modal';
+    this.$modal.role = 'dialog';
+    this.$modal.ariaModal = 'true';
+    setContent(this.$modal, this.createModalView());
+    this.$modal.classList.add(...classList(this.classModifiers));
+    if (typeof this.properties === 'object') Object.assign(this.$modal, this.properties);
+    this.describe();
+
+    this.$container = document.createElement('div');
+    this.$container.className = 'modal-container';
+    this.$container.append(this.$modal);
+    this.$container.addEventListener('click', this);
+    Modal.$root.append(this.$container);
+    this._isOpen = true;
+    this.closed = new Waiters();
+
+    this.opening = new Scope();
+    this.opening.after(ENTRANCE_MS, () => this.finishedAnimating());
+    this.opening.add(
+      enterOverlay({
+        element: this.$modal,
+        level: this.level,
+        dismiss: () => this.dismiss(),
+        focus: this.$modal.querySelector<HTMLElement>('[data-focus]'),
+      }),
+    );
+    return new Promise(resolve => {
+      this.answer = resolve;
+    });
+  }
+
+  /** The promise of `open` resolves at once; the dialog leaves the page 250 ms later. */
+  close(value?: Value, force = false) {
+    if (!this._isOpen) throw new Error('Modal is not open');
+    if (this._isAnimating && !force) throw new Error('Modal is animating');
+    if (!this._canClose) throw new Error('Modal close disabled');
+
+    _activeModal = undefined;
+    this._isAnimating = false;
+    this._isOpen = false;
+    const { $container: container, closed } = this;
+    if (this._useClosingAnimation) {
+      container.classList.add('anim-out');
+      this.$modal.classList.add('anim-out');
+    }
+    container.inert = true;
+    this.opening.end();
+    this.answer(value);
+
+    setTimeout(() => {
+      container.dispatchEvent(new CustomEvent('modal_close', { bubbles: true }));
+      container.remove();
+      closed.open();
+    }, EXIT_MS);
+  }
+
+  allowClose(canClose: boolean) {
+    this._canClose = canClose;
+  }
+
+  allowCloseAnimation(canAnimate: boolean) {
+    this._useClosingAnimation = canAnimate;
+  }
+
+  /** The content, built anew at each opening. The element marked `data-focus` gets the focus. */
+  createModalView(): Content {
+    return '';
+  }
+
+  /** Closes with the value unless the entrance still runs or closing is forbidden. Tells whether it did. */
+  protected closeIfPossible(value?: Value): boolean {
+    if (!this._isOpen || this._isAnimating || !this._canClose) return false;
+    this.close(value);
+    return true;
+  }
+
+  /** The back button and Escape act as a tap beside the dialog. */
+  protected dismiss(): BackButtonAnswer {
+    if (this._isAnimating) return true;
+    this.$container.click();
+    return this._isOpen ? undefined : true;
+  }
+
+  private describe() {
+    const name = (selector: string) => {
+      const element = this.$modal.querySelector(selector);
+      if (!element) return '';
+      element.id ||= `modal-part-${++lastId}`;
+      return element.id;
+    };
+    const title = name('h1, h2, .modal-title');
+    const message = name('.modal-message');
+    if (title) this.$modal.setAttribute('aria-labelledby', title);
+    if (message) this.$modal.setAttribute('aria-describedby', message);
+  }
+}

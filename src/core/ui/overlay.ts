@@ -1,0 +1,85 @@
+import { askBackButtonHook, type BackButtonHook, pushBackButtonHook } from './back-button';
+
+/** What covers the screen and takes the focus for as long as it shows. */
+export interface Overlay {
+  element: HTMLElement;
+  /** The higher one is in front, whichever opened last. */
+  level: number;
+  /** Answers the back button and the Escape key while this overlay is in front. */
+  dismiss: BackButtonHook;
+  /** Gets the focus first; the element itself when there is none. */
+  focus?: HTMLElement | null;
+}
+
+export const OVERLAY_LEVEL = {
+  sheet: 10,
+  page: 1000,
+  dialog: 1001,
+  notice: 1002,
+  topSheet: 9999,
+  menu: 10000,
+} as const;
+
+const FOCUSABLE =
+  'a[href], button:not(:disabled), input:not(:disabled), textarea:not(:disabled), select:not(:disabled), [tabindex="0"]';
+
+const open: Overlay[] = [];
+
+function onKeyDown(event: KeyboardEvent) {
+  const front = open.at(-1);
+  if (!front || event.defaultPrevented) return;
+  if (event.key === 'Escape') {
+    event.preventDefault();
+    void askBackButtonHook();
+  } else if (event.key === 'Tab') {
+    keepFocus(front.element, event);
+  }
+}
+
+function keepFocus(element: HTMLElement, event: KeyboardEvent) {
+  const active = document.activeElement;
+  if (active && active !== document.body && !element.contains(active)) return;
+  const targets = [...element.querySelectorAll<HTMLElement>(FOCUSABLE)].filter(
+    target => target.checkVisibility({ visibilityProperty: true }) && !target.closest('[inert]'),
+  );
+  const from = event.shiftKey ? targets[0] : targets.at(-1);
+  const to = event.shiftKey ? targets.at(-1) : targets[0];
+  if (targets.length === 0) event.preventDefault();
+  else if (!active || active === document.body || active === element || active === from) {
+    event.preventDefault();
+    to?.focus();
+  }
+}
+
+/**
+ * Brings an overlay to the front: the focus moves into it and stays there, the back button and Escape ask it.
+ * Returns the function that ends this and gives the focus back.
+ */
+export function enterOverlay(overlay: Overlay): () => void {
+  const before = document.activeElement;
+  const above = open.findIndex(other => other.level > overlay.level);
+  open.splice(above < 0 ? open.length : above, 0, overlay);
+  if (open.length === 1) document.addEventListener('keydown', onKeyDown);
+  const removeHook = pushBackButtonHook(() => open.at(-1)?.dismiss());
+
+  if (open.at(-1) === overlay) {
+    if (!overlay.element.hasAttribute('tabindex')) overlay.element.tabIndex = -1;
+    (overlay.focus ?? overlay.element).focus({ preventScroll: true });
+  }
+
+  return () => {
+    const index = open.indexOf(overlay);
+    if (index < 0) return;
+    open.splice(index, 1);
+    if (open.length === 0) document.removeEventListener('keydown', onKeyDown);
+    removeHook();
+    const active = document.activeElement;
+    const holdsFocus = !active || active === document.body || overlay.element.contains(active);
+    if (!holdsFocus) return;
+    if (before instanceof HTMLElement && before !== document.body && before.isConnected) {
+      before.focus({ preventScroll: true });
+    } else if (active instanceof HTMLElement) {
+      active.blur();
+    }
+  };
+}
