@@ -375,9 +375,9 @@ export class Painter {
   }
 
   /** The last touch of every picture: paint texture, a darker frame and one tone over everything. */
-  finish(tone: string, toneAlpha = 0.12, frame = 0.42, texture = 0.35): string {
+  finish(tone: string, toneAlpha = 0.12, frame = 0.42, texture = 0.16): string {
     const paint = this.filter(
-      `<feTurbulence type="fractalNoise" baseFrequency=".006 .011" numOctaves="4" seed="8"/><feColorMatrix values="1.6 0 0 0 -.3 1.6 0 0 0 -.3 1.6 0 0 0 -.3 0 0 0 0 1"/>`,
+      `<feTurbulence type="fractalNoise" baseFrequency=".009 .014" numOctaves="4" seed="8"/><feColorMatrix values="1.6 0 0 0 -.3 1.6 0 0 0 -.3 1.6 0 0 0 -.3 0 0 0 0 1"/>`,
       0,
     );
     const vignette = this.radial([0.5, 0.42, 0.75], 'ink 45 0', `ink 100 ${frame}`);
