@@ -1,4 +1,5 @@
 import type { GameServerApi, PlayerIdentity } from '../../../contracts/game-server/game-server-api';
+import type { AdminApi } from '../../../contracts/game-server/rewards';
 import type { LoginAnswer } from '../../../contracts/game-server/session';
 import { baseAddress, useChatServer } from '../../config/environments';
 import { DEVELOPER_MODE } from '../../config/flags';
@@ -71,6 +72,8 @@ export interface CallRules {
   signal?: AbortSignal;
   /** How often it is sent while there is no connection. */
   tries?: number;
+  /** Only 200 counts as success, and 277 in its place while a maintenance is near. */
+  strict?: boolean;
 }
 
 type Fields<Path extends keyof GameServerApi> = GameServerApi[Path]['request'];
@@ -141,7 +144,9 @@ export class GameServerConnection {
     path: Path,
     ...rest: Arguments<Path>
   ): Promise<GameServerApi[Path]['answer']> {
-    return contentOf(await this.postForReply(path, ...rest));
+    const reply = await this.postForReply(path, ...rest);
+    if (rest[1]?.strict && reply.status !== 200 && reply.status !== 277) throw ServerError.of(reply);
+    return contentOf(reply);
   }
 
   /** Like `post`, for callers to whom the status says something: resolves with every answer. */
@@ -158,6 +163,14 @@ export class GameServerConnection {
     const { signal, tries } = rules;
     const body = this.bodyOf(fields, rules.identity);
     return this.send((rules.host ?? this.host) + name, { method, body, signal, tries });
+  }
+
+  /** Asks one of the methods of developer builds. */
+  async postAsAdmin<Path extends keyof AdminApi>(
+    path: Path,
+    fields: AdminApi[Path]['request'],
+  ): Promise<AdminApi[Path]['answer']> {
+    return contentOf(await this.send(this.hostAdmin + path, { body: this.identify(fields) }));
   }
 
   /** For clients of other services whose statuses mean the same for the app. */

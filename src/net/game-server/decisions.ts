@@ -1,0 +1,29 @@
+import type { Decision, PlayThroughRequest } from '../../../contracts/game-server/decisions';
+import type { BookId, EpisodeId } from '../../../contracts/story-content';
+import type { GameServerConnection } from './connection';
+
+interface PlayThroughQuery
+  extends Omit<PlayThroughRequest, 'isMultiplayer' | 'forceReuseExisting' | 'variablesTemplate'> {
+  /** Story variables' default values by name. */
+  memoryTemplate: Record<string, unknown>;
+  /** A fresh play-through in place of the one there is. */
+  fromBeginning?: boolean;
+}
+
+/** Answers that the reader chose, and play-throughs of the time before threads. */
+export const decisions = (server: GameServerConnection) => ({
+  getEpisodeDecisionHistory: (episodeId: EpisodeId) =>
+    server.post('/getDecisionHistoryForPlaythrough', { episode_id: episodeId }, { identity: 'user_id' }),
+  rememberDecisions: (list: Decision[]) =>
+    server.post('/rememberDecisions', { decisions: list }, { identity: 'user_id' }),
+  choiceMemory_getPlaythrough: ({ memoryTemplate, fromBeginning = false, ...place }: PlayThroughQuery) =>
+    server.post('/choiceMemory/getPlaythroughV2', {
+      ...place,
+      isMultiplayer: fromBeginning,
+      forceReuseExisting: !fromBeginning,
+      variablesTemplate: memoryTemplate,
+    }),
+  /** Takes the number of the episode about to start. */
+  choiceMemory_getLastFinishedPlaythroughOfPreviousEpisode: (storyUuid: BookId, chapter: number) =>
+    server.post('/choiceMemory/getLastFinishedPlaythrough', { storyUuid, chapter }),
+});

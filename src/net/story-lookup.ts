@@ -1,0 +1,53 @@
+import type { StoryLookupEntry } from '../../contracts/game-server/content';
+import type { BookId, EpisodeId } from '../../contracts/story-content';
+
+const REFRESH_INTERVAL = 1000;
+
+/** Ties the numbers by which older records know episodes to the episodes and their books. */
+export class StoryLookup {
+  /** Undefined until the first refresh. Keys are the numbers as text. */
+  private entries: Map<string, StoryLookupEntry> | undefined;
+  /** From a number, written as text, to the episode. Others may add to it; it is never cleared. */
+  readonly storyIdToEpisodeId = new Map<string, EpisodeId>();
+  /** From an episode to its book. Others may add to it; it is never cleared. */
+  readonly episodeStoryMapping = new Map<EpisodeId, BookId>();
+  private lastRefresh = Number.NEGATIVE_INFINITY;
+  private running: Promise<void> | undefined;
+
+  constructor(private readonly load: () => Promise<StoryLookupEntry[]>) {}
+
+  get(storyId: number | string): StoryLookupEntry | undefined {
+    return this.entries?.get(String(storyId));
+  }
+
+  /** The entry, asked for when it is unknown. */
+  async find(storyId: number | string): Promise<StoryLookupEntry | undefined> {
+    if (!this.get(storyId)) await this.refresh();
+    return this.get(storyId);
+  }
+
+  /** Reads the table anew, at most once a second; a failure leaves an empty table. */
+  async refresh() {
+    if (!this.running && Date.now() - this.lastRefresh < REFRESH_INTERVAL) return;
+    this.running ??= this.read().finally(() => {
+      this.running = undefined;
+      this.lastRefresh = Date.now();
+    });
+    await this.running;
+  }
+
+  private async read() {
+    const answer = await this.load().catch(error => {
+      console.error('[SERVER] The story table could not be read.', error);
+    });
+    this.entries = new Map();
+    if (!Array.isArray(answer)) return;
+    for (const entry of answer) {
+      this.entries.set(String(entry.id), entry);
+      if (!entry.uid?.includes('-')) continue;
+      const episodeId = entry.uid.toLowerCase();
+      this.storyIdToEpisodeId.set(String(entry.id).toLowerCase(), episodeId);
+      this.episodeStoryMapping.set(episodeId, entry.bookUid.toLowerCase());
+    }
+  }
+}
