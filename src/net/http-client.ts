@@ -1,5 +1,7 @@
+import { packUrl } from '../core/pack-url';
+import type { HttpPort } from '../platform/http-port';
 import { ServerError } from './server-error';
-import { type Transport, webTransport } from './transport';
+import { webTransport } from './web-transport';
 
 export interface HttpRequest {
   /** GET unless there is a body, then POST. */
@@ -8,8 +10,10 @@ export interface HttpRequest {
   body?: unknown;
   headers?: Record<string, string>;
   /** Added to the address. */
-  query?: Record<string, unknown>;
+  query?: Record<string, string | number | boolean>;
   signal?: AbortSignal;
+  /** The identity server's session goes along, and a new one is kept. */
+  withSession?: boolean;
   /** Milliseconds until the request counts as unanswered. */
   timeout?: number;
   /** How often it is sent while there is no connection; once unless given. */
@@ -29,7 +33,8 @@ export interface SessionKeeper {
 }
 
 export interface HttpClientOptions {
-  transport?: Transport;
+  /** The phone's HTTP client; the web view's requests unless given. */
+  transport?: HttpPort;
   session?: SessionKeeper;
 }
 
@@ -57,15 +62,9 @@ export function contentOf<Answer>(reply: HttpReply): Answer {
   return reply.body as Answer;
 }
 
-function addressOf(url: string, query: Record<string, unknown> = {}) {
-  const entries = Object.entries(query).filter(([, value]) => value !== undefined);
-  if (!entries.length) return url;
-  return `${url}?${new URLSearchParams(entries.map(([name, value]) => [name, String(value)]))}`;
-}
-
 /** JSON requests to any server, with time-outs and retries in one place. */
 export class HttpClient {
-  private readonly transport: Transport;
+  private readonly transport: HttpPort;
   private readonly session: SessionKeeper | undefined;
   private readonly patient = new Set<Promise<unknown>>();
 
@@ -109,23 +108,25 @@ export class HttpClient {
   }
 
   private async sendOnce(url: string, request: HttpRequest): Promise<HttpReply> {
-    const { body, signal, timeout = TIMEOUT } = request;
+    const { body, signal, withSession = false, timeout = TIMEOUT } = request;
+    const session = withSession ? this.session : undefined;
     const limit = AbortSignal.timeout(timeout);
     const headers = {
       ...(body === undefined ? {} : { 'Content-Type': 'application/json' }),
       ...request.headers,
-      ...(await this.session?.headersFor(url)),
+      ...(await session?.headersFor(url)),
     };
     const reply = await this.transport({
-      url: addressOf(url, request.query),
+      url: request.query ? packUrl(url, request.query) : url,
       method: request.method ?? (body === undefined ? 'GET' : 'POST'),
       headers,
       body: body === undefined ? undefined : JSON.stringify(body),
       signal: signal ? AbortSignal.any([signal, limit]) : limit,
+      withCookies: withSession,
     }).catch(cause => {
       throw new ServerError(0, { errorCode: 'no_answer', cause });
     });
-    await this.session?.accept(url, reply.headers);
+    await session?.accept(url, reply.headers);
     return { status: reply.status, body: readBody(reply.status, reply.text, reply.headers['content-type']) };
   }
 

@@ -1,3 +1,5 @@
+import type { HttpPort } from './http-port';
+
 /** Events of the phone's shell, sent to the document. */
 export type DeviceEvent =
   | 'deviceready'
@@ -94,6 +96,8 @@ export interface Platform {
   exitApp(): void;
   keepAwake(awake: boolean): void;
   storage?: NativeStorage;
+  /** The phone's HTTP client, which shows cookies; without it the web view asks and keeps them. */
+  http?: HttpPort;
   /** A native alert with one button; resolves when it is dismissed. */
   alert?(title: string, message: string, button: string): Promise<void>;
   contacts?: ContactsPort;

@@ -211,6 +211,7 @@ export class GameServerConnection {
       const reply = await http.sendPatiently(`${this.host}/authenticate`, {
         method: 'PUT',
         body: this.loginBody(login),
+        withSession: true,
       });
       this.statuses.hasSignedIn = true;
       this.authInProgress = false;

@@ -1,0 +1,83 @@
+import type { AbTestsApi } from '../../contracts/ab-tests';
+import type { EpisodeAbTest } from '../../contracts/story-content';
+import type { HttpClient } from './http-client';
+
+declare module '../app/registry' {
+  interface Managers {
+    abTestService: ABTestService;
+  }
+}
+
+interface Options {
+  http: HttpClient;
+  abTestUrl: string;
+  /** The story engine's token names the player. */
+  authHeaders: () => Record<string, string>;
+  /** How many seconds an answer stays good, from the remote settings. */
+  cacheTime: () => Promise<number | undefined>;
+  logEvent: (name: string, parameters: Record<string, unknown>, data: Record<string, unknown>) => void;
+}
+
+/** Which cohort of each running test the player belongs to. */
+export class ABTestService {
+  static readonly CONTROL_COHORT = 'control';
+  private testValues: EpisodeAbTest[] | null = null;
+  private cacheUpdateTime = 0;
+
+  constructor(private readonly options: Options) {}
+
+  /** Null when the service can't say; an earlier answer then stays for `getTestValuesCached`. */
+  async getTestValues(isCacheDisabled = false): Promise<EpisodeAbTest[] | null> {
+    if (!isCacheDisabled) {
+      const lifetime = ((await this.options.cacheTime()) || 0) * 1000;
+      if (Date.now() - this.cacheUpdateTime <= lifetime) return this.testValues;
+    }
+    const loaded = await this.load();
+    if (loaded) {
+      this.testValues = loaded;
+      this.cacheUpdateTime = Date.now();
+    }
+    this.report();
+    return loaded;
+  }
+
+  getTestValuesCached() {
+    return this.testValues;
+  }
+
+  /** A test that has ended is not found. */
+  getTestByName(tests: EpisodeAbTest[], name: string, mainKey?: string, secondaryKey?: string) {
+    const found = tests.find(
+      ({ test }) =>
+        test.name === name &&
+        test.mainKey === mainKey &&
+        test.secondaryKey === secondaryKey &&
+        (!test.endTime || Date.parse(test.endTime) > Date.now()),
+    );
+    return found ?? null;
+  }
+
+  getAnalyticsProps({ abTest }: { abTest?: EpisodeAbTest }) {
+    return abTest ? { test_name: abTest.test.name, cohort_name: abTest.cohort.name } : {};
+  }
+
+  private async load(): Promise<EpisodeAbTest[] | null> {
+    const { http, abTestUrl, authHeaders } = this.options;
+    try {
+      const { ok, tests } = await http.ask<AbTestsApi['GET /user/getTestValues']['answer']>(
+        `${abTestUrl}/user/getTestValues`,
+        { headers: authHeaders(), withSession: true },
+      );
+      return (ok && tests) || null;
+    } catch (error) {
+      console.error('[ABTestGameService.getTestValues error]:', error);
+      return null;
+    }
+  }
+
+  private report() {
+    if (!this.testValues) return;
+    const cohorts = this.testValues.map(({ test, cohort }) => [test.name, cohort.name]);
+    this.options.logEvent('ab_tests_internal_config', {}, Object.fromEntries(cohorts));
+  }
+}

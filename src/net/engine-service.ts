@@ -1,0 +1,119 @@
+import type { EngineClientConfig } from '../../contracts/engine/accounts';
+import type { EngineSavePoint } from '../../contracts/engine/threads';
+import type { BookId, EpisodeId } from '../../contracts/story-content';
+import { generatePass } from '../core/generate-pass';
+import { EngineConnection } from './engine/connection';
+
+declare module '../app/registry' {
+  interface Managers {
+    engineService: EngineService;
+  }
+}
+
+/** The story engine's client: accounts, events, books in the making, and the reader's threads. */
+export class EngineService extends EngineConnection {
+  /** The engine mails a code to the address. */
+  async registerEmail(person: { firstName: string; lastName: string; email: string }): Promise<boolean> {
+    await this.whenAuthorized();
+    const userId = this.authorData?.id as number;
+    return Boolean(await this.ask('/v1/registerEmail', { ...person, userId }));
+  }
+
+  /** Goes on as the account of the address; throws when the code is wrong. */
+  async verifyEmail(email: string, code: string) {
+    const { id, serverId } = this.options.player();
+    const { token, user, documents, appApiResponse } = await this.ask('/v1/users/resetDone', {
+      login: email,
+      token: code,
+      // Nobody signs in with it: the address is proved by a new code each time.
+      password: generatePass(),
+      playerId: id,
+      serverId,
+      apiEnvironment: this.options.serverEnv,
+    });
+    this.switchAccount(token, user);
+    if (documents?.length) await this.ask('/v1/user/accept', { uuids: documents.map(({ uuid }) => uuid) });
+    return { user, appApiResponse };
+  }
+
+  /** The signed-in user's own profile unless another's id is given. */
+  async getUserProfile(userId?: number | string) {
+    const answer =
+      userId === undefined
+        ? await this.ask('GET /v1/user/profile')
+        : await this.ask('GET /v1/users/:user/publicprofile', undefined, { params: { user: userId } });
+    return answer.user;
+  }
+
+  async loadWriterAgreement() {
+    const params = { name: 'Independent Writer Agreement' };
+    return (await this.ask('GET /v1/documents/:name', undefined, { params })).document;
+  }
+
+  /** Empty when the engine can't say: every flag then has its default. */
+  getClientConfig(): Promise<EngineClientConfig> {
+    return this.ask('GET /v1/getClientConfig').catch(() => ({ constants: {}, gates: {}, experiments: {} }));
+  }
+
+  loadEvents() {
+    return this.ask('GET /v1/getEvents');
+  }
+
+  loadSelectedEvent(eventId: number | string) {
+    return this.ask('GET /v1/events/:event', undefined, { params: { event: eventId } });
+  }
+
+  getDraftsForCurrentAuthor() {
+    return this.ask('GET /v1/drafts');
+  }
+
+  loadAllBookPrompts() {
+    return this.ask('GET /v1/bookprompts');
+  }
+
+  loadBookPrompt(id: number | string) {
+    return this.ask('GET /v1/getBookPromptByIdOrUuid', undefined, { query: { id } });
+  }
+
+  // Progress through books. All of it throws on failure, so that "none" is never mistaken for "not known".
+
+  async createThread(bookId: BookId, mode: number) {
+    return (await this.ask('PUT /v2/threads', { bookId, mode })).data.thread;
+  }
+
+  async getThreadsForBook(bookId: BookId) {
+    const params = { book: bookId };
+    return (await this.ask('GET /v2/threads/book/:book', undefined, { params })).data.threads;
+  }
+
+  async getEpisodesForBook(bookId: BookId) {
+    const params = { book: bookId };
+    return (await this.ask('GET /v2/threads/book/:book/episodes', undefined, { params })).data;
+  }
+
+  async getResumePoint(threadId: number) {
+    const params = { thread: threadId };
+    return (await this.ask('GET /v2/threads/:thread/resume', undefined, { params })).data;
+  }
+
+  /** Moves the resume point; as a save point the place is listed too. */
+  async updateSavePoint(threadId: number, place: EngineSavePoint, isSavePoint: boolean) {
+    const params = { thread: threadId };
+    return (await this.ask('PUT /v2/threads/:thread/save', { ...place, isSavePoint }, { params })).data;
+  }
+
+  async getSavePointsForEpisode(threadId: number, episodeId: EpisodeId) {
+    const params = { thread: threadId, episode: episodeId };
+    return (await this.ask('GET /v2/threads/:thread/episodes/:episode', undefined, { params })).data;
+  }
+
+  async resetThreadToSavePoint(threadId: number, savePointId: number) {
+    const params = { thread: threadId };
+    return (await this.ask('POST /v2/threads/:thread/reset', { savePointId }, { params })).data;
+  }
+
+  async resetThreadToEpisode(threadId: number, episodeUuid: EpisodeId) {
+    const params = { thread: threadId };
+    return (await this.ask('POST /v2/threads/:thread/reset', { episodeUuid }, { params })).data;
+  }
+}

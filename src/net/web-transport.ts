@@ -1,0 +1,16 @@
+import type { HttpPort } from '../platform/http-port';
+
+/** The web view's own requests. It keeps cookies itself and shows them to nobody. */
+export const webTransport: HttpPort = async ({ url, withCookies, ...request }) => {
+  const response = await fetch(url, {
+    ...request,
+    credentials: withCookies ? 'include' : 'same-origin',
+    mode: 'cors',
+    cache: 'no-cache',
+  });
+  return {
+    status: response.status,
+    headers: { 'content-type': response.headers.get('content-type') ?? undefined },
+    text: await response.text(),
+  };
+};
