@@ -17,6 +17,7 @@ export class NorvanStorage extends LocalStore {
   /** Set while a sign-in by account link runs, which uploads the player's record itself. */
   isOAuthLoading = false;
 
+  private readonly rebuilds = new Set<() => void>();
   private readonly queue = new Set<string>();
   private isReady = false;
   private isUploading = false;
@@ -79,8 +80,16 @@ export class NorvanStorage extends LocalStore {
     }
   }
 
+  /** Has `action` run after each rebuild of the player's models; returns the remover. */
+  onRebuild(action: () => void): () => void {
+    this.rebuilds.add(action);
+    return () => this.rebuilds.delete(action);
+  }
+
+  /** Has everything that holds player data in memory read it again. */
   rebuildData() {
     this.partners().models.rebuild();
+    for (const action of this.rebuilds) action();
   }
 
   protected override entryChanged(key: string) {

@@ -1,0 +1,29 @@
+import { PROFILE_PIC_CACHE_ENABLED } from '../../config/flags';
+
+declare module '../../app/registry' {
+  interface Managers {
+    pfpManager: PfpManager;
+  }
+}
+
+export interface ProfileSource {
+  getUserProfile(engineId: string): Promise<{ image?: { imageUrl?: string } | null } | undefined>;
+}
+
+/** Finds the profile pictures that creators have uploaded. */
+export class PfpManager {
+  private readonly pfpData = new Map<string, Promise<string>>();
+
+  constructor(private readonly engine: ProfileSource) {}
+
+  /** The picture's address, or the empty text when the creator has none. Fails when nobody can tell. */
+  async findAndSetImage(engineId: string): Promise<string> {
+    if (!engineId) return '';
+    const known = PROFILE_PIC_CACHE_ENABLED ? this.pfpData.get(engineId) : undefined;
+    if (known) return known;
+    const lookup = this.engine.getUserProfile(engineId).then(profile => profile?.image?.imageUrl ?? '');
+    this.pfpData.set(engineId, lookup);
+    lookup.catch(() => this.pfpData.delete(engineId));
+    return lookup;
+  }
+}

@@ -1,0 +1,119 @@
+import type { Currency } from '../../../contracts/game-server/economy';
+import { formatForTenThousand } from '../../core/formats';
+import { Latest } from '../../core/latest';
+import type { ServerGateway } from '../../net/server-gateway';
+import type { PlayerAnalytics } from './player-partners';
+
+declare module '../../app/registry' {
+  interface App {
+    hearts: Hearts;
+    coins: Coins;
+  }
+}
+
+type BalanceServer = Pick<ServerGateway, 'getBalance' | 'setBalance'>;
+
+/** A balance that the game server keeps: every value comes from one of its answers. */
+abstract class Balance {
+  balance = 0;
+  protected abstract readonly type: Currency;
+  private readonly sync = new Latest();
+
+  constructor(
+    private readonly server: BalanceServer,
+    private readonly analytics: PlayerAnalytics,
+  ) {}
+
+  async syncWithServer() {
+    const run = this.sync.start();
+    const { balance } = await this.server.getBalance(this.type, this.knownBalance());
+    // A payment or reward that ended meanwhile knows better.
+    if (!run.isStale) this.change(balance);
+  }
+
+  /** What an earlier version has counted on the device. */
+  protected knownBalance(): number | undefined {
+    return undefined;
+  }
+
+  /** For developer builds; nothing elsewhere. */
+  protected async ask(balance: number) {
+    const answer = await this.server.setBalance(this.type, balance);
+    if (answer) this.change(answer.balance);
+  }
+
+  protected change(balance: number) {
+    this.sync.cancel();
+    const previous = this.balance;
+    this.balance = Math.max(balance, 0);
+    this.show();
+    window.dispatchEvent(
+      new CustomEvent('item_balance_updated', { detail: { item: this.type, value: this.balance } }),
+    );
+    if (this.balance !== previous) this.report(previous, this.analytics);
+  }
+
+  protected write(className: string, text: string) {
+    for (const element of document.getElementsByClassName(className)) element.textContent = text;
+  }
+
+  protected abstract show(): void;
+  protected abstract report(previous: number, analytics: PlayerAnalytics): void;
+}
+
+export class Hearts extends Balance {
+  protected readonly type = 'hearts';
+
+  setHearts(balance: number) {
+    this.change(balance);
+  }
+
+  setDevBalance(balance: number) {
+    return this.ask(balance);
+  }
+
+  protected show() {
+    this.write('user-heart-amount', formatForTenThousand(this.balance));
+    window.dispatchEvent(new Event('heartsbalanceupdated'));
+  }
+
+  protected report(previousHearts: number, analytics: PlayerAnalytics) {
+    analytics.logEvent('User_Hearts_Updated', { hearts: this.balance, previousHearts });
+  }
+}
+
+export class Coins extends Balance {
+  protected readonly type = 'coins';
+
+  constructor(
+    server: BalanceServer,
+    analytics: PlayerAnalytics,
+    private readonly countedCoins: () => number | undefined,
+  ) {
+    super(server, analytics);
+  }
+
+  setCoins(balance: number) {
+    this.change(balance);
+  }
+
+  setBalance(balance: number) {
+    return this.ask(balance);
+  }
+
+  updateCoins(change: number) {
+    return this.ask(this.balance + change);
+  }
+
+  protected override knownBalance() {
+    return this.countedCoins() ?? 0;
+  }
+
+  protected show() {
+    this.write('user-coin-amount', String(this.balance));
+  }
+
+  protected report(previousCoins: number, analytics: PlayerAnalytics) {
+    analytics.logEvent('User_Coins_Updated', { coins: this.balance, previousCoins });
+  }
+}
