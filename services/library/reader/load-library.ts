@@ -42,17 +42,24 @@ export function loadLibrary(folder: string): LibraryBook[] {
   const assets = new LibraryAssets(folder);
   const books = readdirSync(join(folder, 'books'), { withFileTypes: true })
     .filter(entry => entry.isDirectory() && entry.name !== 'icons')
-    .map(({ name }) => loadBook(folder, name, assets, faults));
+    .flatMap(({ name }) => loadBook(folder, name, assets, faults) ?? []);
   if (faults.length) throw new LibraryError(faults);
   return books;
 }
 
-function loadBook(folder: string, name: string, assets: LibraryAssets, faults: Fault[]): LibraryBook {
+function loadBook(
+  folder: string,
+  name: string,
+  assets: LibraryAssets,
+  faults: Fault[],
+): LibraryBook | undefined {
   const bookFile = `books/${name}/${name}.book`;
   const bookFaults = new FaultList(bookFile);
-  const hasBook = existsSync(join(folder, bookFile));
-  const bookText = hasBook ? readFileSync(join(folder, bookFile), 'utf8') : '';
-  const book = readBook(bookText, name, assets, bookFaults);
+  if (!existsSync(join(folder, bookFile))) {
+    faults.push({ file: bookFile, line: 1, message: 'this file, which describes the book, is missing' });
+    return undefined;
+  }
+  const book = readBook(readFileSync(join(folder, bookFile), 'utf8'), name, assets, bookFaults);
   const episodes = book.episodes.flatMap(source =>
     source.variants.flatMap(variant => {
       const file = `books/${name}/${variant.file}.story`;
