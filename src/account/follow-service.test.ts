@@ -1,0 +1,73 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { FollowService } from './follow-service';
+
+class List {
+  creatorSubscriptions: number[] = [7];
+  addLocalCreatorSubscription(id: number) {
+    this.creatorSubscriptions = [...new Set([...this.creatorSubscriptions, id])];
+  }
+  removeLocalCreatorSubscription(id: number) {
+    this.creatorSubscriptions = this.creatorSubscriptions.filter(other => other !== id);
+  }
+}
+
+function setUp(...statuses: number[]) {
+  const server = {
+    postForReply: vi.fn(async () => {
+      const status = statuses.shift();
+      if (!status) throw new Error('no connection');
+      return { status };
+    }),
+  };
+  const showRefusal = vi.fn();
+  const seen: [number, boolean][] = [];
+  const follows = new FollowService({ server, list: new List(), showRefusal });
+  follows.watch((...change) => seen.push(change));
+  return { follows, server, showRefusal, seen };
+}
+
+beforeEach(() => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+});
+afterEach(() => {
+  vi.restoreAllMocks();
+});
+
+test.each([
+  [200, 'changed', true],
+  [201, 'unchanged', true],
+  [203, 'changed', true],
+  [500, 'refused', false],
+  [0, 'refused', false],
+])('a follow answered with %d is %s', async (status, outcome, isFollowing) => {
+  const { follows, showRefusal, seen } = setUp(status);
+  const answer = follows.subscribeToCreator('12');
+  expect(follows.isFollowing(12)).toBe(true);
+  expect(await answer).toBe(outcome);
+  expect(follows.isFollowing(12)).toBe(isFollowing);
+  expect(showRefusal).toHaveBeenCalledTimes(isFollowing ? 0 : 1);
+  expect(seen.at(-1)).toEqual([12, isFollowing]);
+});
+
+test('a refused unfollow leaves the creator followed', async () => {
+  const { follows } = setUp(500);
+  await follows.unSubscribeToCreator(7);
+  expect(follows.isFollowing(7)).toBe(true);
+});
+
+test('of quick taps the last one wins, and a repeated one asks only once', async () => {
+  const { follows, server } = setUp(200, 500);
+  const followed = follows.subscribeToCreator(12);
+  expect(follows.subscribeToCreator(12)).toBe(followed);
+  const unfollowed = follows.unSubscribeToCreator(12);
+  expect(follows.isFollowing(12)).toBe(false);
+  expect(await Promise.all([followed, unfollowed])).toEqual(['changed', 'refused']);
+  expect(follows.isFollowing(12)).toBe(true);
+  expect(server.postForReply).toHaveBeenCalledTimes(2);
+});
+
+test('nobody is asked about a creator without an id', async () => {
+  const { follows, server } = setUp();
+  expect(await follows.subscribeToCreator(null)).toBe('refused');
+  expect(server.postForReply).not.toHaveBeenCalled();
+});

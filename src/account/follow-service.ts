@@ -1,0 +1,114 @@
+import { log } from '../core/log';
+
+declare module '../app/registry' {
+  interface App {
+    follows: FollowService;
+  }
+}
+
+type FollowPath = '/subscribeToCreator' | '/unsubscribeFromCreator';
+
+export interface FollowPartners {
+  /** Resolves with every answer of the game server, refusals too. */
+  server: { postForReply(path: FollowPath, fields: { creatorId: number }): Promise<{ status: number }> };
+  /** The player's own list of followed creators. */
+  list: {
+    creatorSubscriptions: readonly number[] | undefined;
+    addLocalCreatorSubscription(creatorId: number): void;
+    removeLocalCreatorSubscription(creatorId: number): void;
+  };
+  /** Tells the player that it didn't work. */
+  showRefusal(): void;
+}
+
+/** "unchanged": the server already had it so. "refused": everything is back as it was. */
+export type FollowOutcome = 'changed' | 'unchanged' | 'refused';
+
+/** A creator whose changes are still on their way. */
+interface Standing {
+  /** What the server is known to have. */
+  confirmed: boolean;
+  wanted: boolean;
+  last: Promise<FollowOutcome>;
+  pending: number;
+}
+
+/**
+ * Follows creators for the whole app. The list changes at once and back again when the server refuses; whoever
+ * shows it (a list, a button, the screen behind) watches.
+ */
+export class FollowService {
+  private readonly watchers = new Set<(creatorId: number, isFollowing: boolean) => void>();
+  private readonly standings = new Map<number, Standing>();
+
+  constructor(private readonly partners: FollowPartners) {}
+
+  isFollowing(creatorId: number | string) {
+    return this.partners.list.creatorSubscriptions?.includes(Number(creatorId)) ?? false;
+  }
+
+  subscribeToCreator(creatorId: number | string | null | undefined) {
+    return this.change(Number(creatorId), true);
+  }
+
+  unSubscribeToCreator(creatorId: number | string | null | undefined) {
+    return this.change(Number(creatorId), false);
+  }
+
+  /** Calls the watcher at every change, also at the one back; returns its removal. */
+  watch(watcher: (creatorId: number, isFollowing: boolean) => void): () => void {
+    this.watchers.add(watcher);
+    return () => this.watchers.delete(watcher);
+  }
+
+  /** One request after another for each creator: the last tap wins, also on the server. */
+  private change(creatorId: number, isFollowing: boolean): Promise<FollowOutcome> {
+    if (!creatorId) return Promise.resolve('refused');
+    const running = this.standings.get(creatorId);
+    if (running?.wanted === isFollowing) return running.last;
+
+    const standing = running ?? {
+      confirmed: this.isFollowing(creatorId),
+      wanted: isFollowing,
+      last: Promise.resolve<FollowOutcome>('unchanged'),
+      pending: 0,
+    };
+    this.standings.set(creatorId, standing);
+    standing.wanted = isFollowing;
+    standing.pending++;
+    standing.last = standing.last.then(() => this.settle(creatorId, isFollowing, standing));
+    this.show(creatorId, isFollowing);
+    return standing.last;
+  }
+
+  private async settle(creatorId: number, isFollowing: boolean, standing: Standing): Promise<FollowOutcome> {
+    const outcome = await this.ask(creatorId, isFollowing);
+    if (outcome !== 'refused') standing.confirmed = isFollowing;
+    if (--standing.pending === 0) {
+      this.standings.delete(creatorId);
+      if (standing.wanted !== standing.confirmed) this.show(creatorId, standing.confirmed);
+    }
+    if (outcome === 'refused') this.partners.showRefusal();
+    return outcome;
+  }
+
+  private async ask(creatorId: number, isFollowing: boolean): Promise<FollowOutcome> {
+    try {
+      const path = isFollowing ? '/subscribeToCreator' : '/unsubscribeFromCreator';
+      const { status } = await this.partners.server.postForReply(path, { creatorId });
+      if (status === 201) return 'unchanged';
+      if (status >= 200 && status < 300) return 'changed';
+      log.error('[FOLLOW]', `The server refused with ${status}`);
+    } catch (error) {
+      log.error('[FOLLOW]', error);
+    }
+    return 'refused';
+  }
+
+  private show(creatorId: number, isFollowing: boolean) {
+    const { list } = this.partners;
+    if (isFollowing) list.addLocalCreatorSubscription(creatorId);
+    else list.removeLocalCreatorSubscription(creatorId);
+    for (const watcher of this.watchers) watcher(creatorId, isFollowing);
+  }
+}
