@@ -16,7 +16,7 @@ const line =
     const { write, colour } = LOOK[level];
     const message = parts.filter(part => typeof part !== 'object').join(', ');
     const records = parts.filter(part => typeof part === 'object');
-    console[write](`%c [${level.toUpperCase()}][CLIENT] ${message}  `, `color: ${colour}`, ...records);
+    console[write]('%c%s', `color: ${colour}`, ` [${level.toUpperCase()}][CLIENT] ${message}  `, ...records);
   };
 
 /** Levelled console lines. Callers begin with a tag of their own, such as "[Lobby]". */
