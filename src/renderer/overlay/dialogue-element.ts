@@ -1,0 +1,48 @@
+import { STORY_STATE, STORY_STATE_STRING } from '../../config/enumerations';
+import { html } from '../../core/markup';
+import { SIDE } from '../enumerations';
+import type { ElementBounds, TextBubbleDisplay } from '../records';
+import { measureElement } from './element-bounds';
+import { MetaElement } from './meta-element';
+import type { Overlay } from './overlay';
+import { overlaySheets } from './sheets';
+import { setStoryText } from './story-text';
+
+const template = html`<div class="container"><div class="dialogue-tournament-badge">Elimination Round!<div class="tournament-badge-bottom"></div></div><div class="extras"></div><div class="dialogue"><div class="dialogue-heading"></div><div class="dialogue-body"><span></span></div></div></div>`;
+
+/** Later kinds of steps never reach the stage; they would look like dialogue. */
+const kindName = (type: STORY_STATE) =>
+  type <= STORY_STATE.Reaction ? STORY_STATE_STRING[type].toLowerCase() : 'dialogue';
+
+/** What a step says: a bubble, a card, a message on a phone or a choice's question, by its kind. */
+export class DialogueElement extends MetaElement {
+  private readonly isRawText: boolean;
+
+  constructor(overlay: Overlay, record: TextBubbleDisplay) {
+    super(template, overlaySheets('dialogue', overlay.stylesAlias));
+    const { type, text = ' ', side = SIDE.LEFT, characterName = '' } = record;
+    const { isRawText = false, isAnimated = true, isVisibleText = true } = record;
+    this.isRawText = isRawText;
+    this.classList.add(`type-${kindName(type)}`);
+    if (side !== SIDE.CENTER) this.classList.add(`side-${side}`);
+    this.classList.toggle('is-multiplayer', overlay.isMultiplayer);
+    this.classList.toggle('is-tournament', overlay.isTournament);
+    this.classList.toggle('invisible-text', !isVisibleText);
+    this.classList.toggle('is-animated', isAnimated);
+    if (overlay.dialogueStyleFilter) this.style.filter = overlay.dialogueStyleFilter;
+    this.characterName = characterName;
+    this.mainText = text;
+  }
+
+  set mainText(text: string) {
+    setStoryText(this.find('dialogue-body').firstElementChild as Element, text, this.isRawText);
+  }
+
+  set characterName(name: string) {
+    setStoryText(this.find('dialogue-heading'), name, this.isRawText);
+  }
+
+  calculateBounds(): ElementBounds {
+    return measureElement(this, this.find('dialogue'), this.find('dialogue-body'));
+  }
+}

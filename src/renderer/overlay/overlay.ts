@@ -1,0 +1,43 @@
+import type { GameplayRendererInitOptions } from '../renderer-options';
+
+/** The layer over the canvas, with what all of its parts follow. */
+export interface Overlay {
+  readonly layer: HTMLElement;
+  stylesAlias: string;
+  dialogueStyleFilter: string | null;
+  readonly isMultiplayer: boolean;
+  /** Hosts learn late that a session is a tournament, so parts read it whenever they are built. */
+  isTournament: boolean;
+}
+
+/** Parts take their measures from the layer's units, one hundredth of its width and height each. */
+export function createOverlay({
+  parentElement,
+  domLayerStyle = '',
+  viewPortSize,
+  styles,
+  dialogueStyleFilter = null,
+  isMultiplayer = false,
+  isTournament = false,
+}: GameplayRendererInitOptions): Overlay {
+  const layer = document.createElement('div');
+  layer.style.cssText = `position: absolute; top: 0; left: 0; width: 100%; height: 100%; overflow: hidden; pointer-events: none; ${domLayerStyle}`;
+  layer.setAttribute('aria-live', 'polite');
+  parentElement.append(layer);
+  const { width, height } = viewPortSize ?? sizeOf(parentElement);
+  layer.style.setProperty('--nrv-vw', `${width / 100}px`);
+  layer.style.setProperty('--nrv-vh', `${height / 100}px`);
+  return {
+    layer,
+    stylesAlias: styles?.alias ?? 'default',
+    dialogueStyleFilter,
+    isMultiplayer,
+    isTournament,
+  };
+}
+
+/** On a phone the parent fills the window; on a wide window it is the phone-wide column. */
+function sizeOf({ clientWidth, clientHeight }: HTMLElement) {
+  if (clientWidth && clientHeight) return { width: clientWidth, height: clientHeight };
+  return { width: innerWidth, height: innerHeight };
+}

@@ -1,0 +1,59 @@
+import { Latest } from '../../core/latest';
+import { Container } from '../canvas/container';
+import { Picture } from '../canvas/picture';
+import type { PictureCache } from '../canvas/picture-cache';
+import { withPatience } from '../patience';
+
+export interface Area {
+  width: number;
+  height: number;
+}
+
+/** The place where a scene plays. Keeps one picture in memory: the one that shows. */
+export class GameplayBackground extends Container {
+  private readonly picture = new Picture();
+  private readonly latest = new Latest();
+  private shown: string | undefined;
+  private expected: string | undefined;
+
+  /** A covered area is filled to its edges; otherwise the picture takes the area's height and stands centred. */
+  constructor(
+    private readonly pictures: PictureCache,
+    private readonly area: Area,
+    private readonly isCovered: boolean,
+  ) {
+    super();
+    this.add(this.picture);
+  }
+
+  /** Resolves when the picture shows, when a later one took its place, or when it can't be had. */
+  async setUrl(url: string) {
+    const run = this.latest.start();
+    this.expected = url;
+    const showing = this.pictures.load(url).then(bitmap => {
+      if (!run.isStale) this.apply(url, bitmap);
+      else if (url !== this.shown && url !== this.expected) this.pictures.remove(url);
+    });
+    await withPatience(showing);
+  }
+
+  private apply(url: string, bitmap: ImageBitmap | undefined) {
+    const before = this.shown;
+    this.shown = bitmap ? url : undefined;
+    this.picture.source = bitmap;
+    if (bitmap) this.fit(bitmap);
+    if (before !== undefined && before !== this.shown) this.pictures.remove(before);
+  }
+
+  private fit(bitmap: ImageBitmap) {
+    const { width, height } = this.area;
+    const byHeight = height / bitmap.height;
+    const scale = this.isCovered ? Math.max(width / bitmap.width, byHeight) : byHeight;
+    this.picture.place({
+      scaleX: scale,
+      scaleY: scale,
+      x: (width - bitmap.width * scale) / 2,
+      y: (height - bitmap.height * scale) / 2,
+    });
+  }
+}
