@@ -107,6 +107,8 @@ export interface Platform {
   /** Advertising and vendor identifiers of the device. */
   readIdentifiers?(): Promise<Record<string, string>>;
   social?: SocialPort;
+  /** The store's updates of the app. */
+  updates?: { isAvailable(): Promise<boolean>; start(): Promise<void> };
   /** Opens a page in a window inside the app. */
   openInApp(address: string, target?: string, features?: string): void;
   /** Opens a page in the phone's browser. */

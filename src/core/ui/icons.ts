@@ -10,6 +10,14 @@ const ICONS = {
   check: html`<path d="M5 12.5l4.5 4.5L19 7.5"/>`,
   alert: html`<circle cx="12" cy="12" r="8.5"/><path d="M12 7.5v5M12 16.2v.01"/>`,
   person: html`<circle cx="12" cy="8.5" r="3.8"/><path d="M4.5 20c1-4 4-5.8 7.5-5.8s6.5 1.8 7.5 5.8"/>`,
+  menu: html`<path d="M4 7h16M4 12h16M4 17h16"/>`,
+  bell: html`<path d="M6 16.5V11a6 6 0 0 1 12 0v5.5l1.5 1.5h-15zM10 20.5h4"/>`,
+  heart: html`<path d="M12 20S4 15 4 9.3A4.3 4.3 0 0 1 12 7a4.3 4.3 0 0 1 8 2.3C20 15 12 20 12 20z"/>`,
+  discover: html`<circle cx="12" cy="12" r="8.5"/><path d="M15.5 8.5l-2 5-5 2 2-5z"/>`,
+  play: html`<path d="M4 6.5c3-1.2 6-.8 8 1 2-1.8 5-2.2 8-1v12c-3-1.2-6-.8-8 1-2-1.8-5-2.2-8-1zM12 7.5v12"/>`,
+  chat: html`<path d="M4 5.5h16v11h-9l-4.5 3.5v-3.5H4z"/><path d="M8 10h8M8 13h5"/>`,
+  stream: html`<circle cx="12" cy="12" r="2.2" fill="currentColor"/><path d="M7.8 16.2a6 6 0 0 1 0-8.4M16.2 7.8a6 6 0 0 1 0 8.4M5 19a10 10 0 0 1 0-14M19 5a10 10 0 0 1 0 14"/>`,
+  gift: html`<path d="M4.5 11h15v9h-15zM3.5 7.5h17V11h-17zM12 7.5V20M12 7.5C9 7.5 7 6.500 7 5s3-2 5 2.500C14 3 17 3.500 17 5s-2 2.500-5 2.500z"/>`,
 } as const;
 
 export type IconName = keyof typeof ICONS;

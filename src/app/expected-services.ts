@@ -1,0 +1,71 @@
+/**
+ * What the shell asks of services that aren't built yet. Each entry goes when its service declares itself:
+ * the compiler then refuses the second declaration.
+ */
+declare module './registry' {
+  interface Managers {
+    analytics: { logEvent(name: string, parameters?: Record<string, unknown>): void };
+    statsigManager: { get(name: string): Promise<unknown> };
+    bugTracking?: { captureException(error: unknown): void };
+    store?: {
+      purchaseInProgress: boolean;
+      build(): Promise<void>;
+      /** Offers the packs of hearts that can be bought now. */
+      openHeartsPurchase(screen: string): void;
+    };
+    notificationManager?: {
+      register(): void;
+      resume(): void;
+      setExternalUserId(): void;
+      refreshPermissionStatus(): void;
+    };
+    messageCenterManager?: { updateBadgeCounts(): void };
+    serverChat?: { initialize(): Promise<unknown> };
+    serverMultiplayer?: {
+      initializeSocketListeners(): void;
+      getHostData(
+        storyId: string,
+        multiplayerId: string,
+      ): Promise<{ hostExists: boolean; isCreator: boolean }>;
+    };
+    videoBroadcaster?: { resume(): void; leaveChannel(): void };
+    streamsFeedManager?: { start(isForced: boolean): void };
+    competitiveModeManager?: { uninit(): void };
+    avatarPool?: { createAvatars(): void };
+  }
+  interface App {
+    multiplayerManager?: { resyncToLivestream(): void };
+    sidemenu?: object;
+    /** Handles a link that ends a sign-in or confirms an address. */
+    checkAccountLink?(): void;
+    /** Looks whether a shared link has opened the app. */
+    checkLinks?(): void;
+    /** Asks the game server for an update and shows its dialog when there is one. */
+    showClientUpdate?(): Promise<void>;
+    /** Opens the profile page of a player or creator. */
+    viewPlayerProfile?(playerId: string | null): unknown;
+    friends?: { lastUpdated: string | undefined; processAddFriend(): Promise<void> };
+    notificationPrompt?: {
+      /** Resolves when the prompt has closed. */
+      tryOpen(checkType: 'force', source: { location: string; ftue: boolean }): Promise<void>;
+      refresh(): void;
+    };
+    promotions?: {
+      setRewardScreens(screens: unknown[]): void;
+      setEvents(events: unknown[]): void;
+      isClosed(): boolean;
+      /** Opens the hearts-for-cheers promotion; resolves when it is closed. */
+      openHeartsForCheers(): Promise<void>;
+    };
+    discord?: { canOpenDiscord(): void };
+    /** The live room's leaderboard is about to open the next story. */
+    leaderboard?: { goToNextStory: boolean };
+    dailyGoalsManager?: {
+      isActive: boolean;
+      isWaitingToClaimReward: boolean;
+      userProgress?: { id?: number | string };
+    };
+  }
+}
+
+export {};

@@ -1,0 +1,23 @@
+import { html } from '../../core/markup';
+import { icon } from '../../core/ui/icons';
+
+export const header = () => html`
+  <header class="header">
+    <button type="button" class="icon-button back-button" aria-label="Back" hidden>${icon('back')}</button>
+    <button type="button" class="icon-button app-header-back-button" aria-label="Back" hidden>${icon('back')}</button>
+    <button type="button" class="icon-button menu-button" aria-label="Menu" hidden>${icon('menu')}</button>
+    <button type="button" class="profile_button" aria-label="Your profile"></button>
+    <h1 class="header__title-text" hidden>Title</h1>
+    <div class="hud-item-balances" hidden>
+      <div class="create_container"><button type="button" class="create_button">Create</button></div>
+      <button type="button" class="icon-button header-notification-button" aria-label="Messages">
+        ${icon('bell')}
+        <span class="mail-badge" hidden><span class="mail-badge-inner-text"></span></span>
+      </button>
+      <div class="heart_container">
+        <button type="button" class="hearts_button">
+          ${icon('heart')}<span class="user-heart-amount"></span><span class="hearts_button__label">hearts</span>
+        </button>
+      </div>
+    </div>
+  </header>`;

@@ -1,0 +1,326 @@
+import { REQUIRE_VERIFICATION, SHOW_EVENTS_PROMO } from '../../config/flags';
+import { runtime } from '../../config/runtime';
+import { DELAYED_INIT_TIMER } from '../../config/timers';
+import { cancelTimer, replaceTimer } from '../../core/replace-timer';
+import { Waiters } from '../../core/waiters';
+import type { Platform } from '../../platform/platform';
+import { Footer } from '../footer/footer';
+import { Header } from '../header/header';
+import { ErrorScreenManager } from '../loaders/error-screen-manager';
+import { LoadingScreenManager } from '../loaders/loading-screen-manager';
+import { app } from '../registry';
+import { HashRouter } from '../router/hash-router';
+import { routeTable } from '../router/route-table';
+import { UpdaterView } from '../updater/updater-view';
+import { Lifecycle } from './lifecycle';
+import { Login } from './login';
+import { Navigation } from './navigation';
+import type { ScreenFactories } from './screens';
+import { type StoryDirectory, StoryOpening } from './story-opening';
+
+/** A dialog that the start waits for. */
+export interface StartDialog {
+  isClosed(): boolean;
+  /** Resolves when the player is through with it. */
+  open(): Promise<unknown>;
+}
+
+export interface AppViewOptions {
+  platform: Platform;
+  screens: ScreenFactories;
+  stories: StoryDirectory;
+  storage: {
+    /** A value once the player's data has been uploaded. */
+    hasDumpedData(): string | null;
+    /** Uploads begin with the next successful login. */
+    registerForEvent(): void;
+    get(key: string): string | null;
+    set(key: string, value: string | boolean): void;
+    clear(): void;
+    resetDumpedDataFlag(): void;
+    fetchUserGameData(): Promise<unknown>;
+  };
+  /** Makes the player and progress models and puts them into the registry. */
+  createModels(): void;
+  loadConfiguration(): Promise<unknown>;
+  initializeAvatars(): Promise<unknown>;
+  getHideRevenueSplitIds(): Promise<(number | string)[]>;
+  allowDeviceToSleep(canSleep: boolean): void;
+  verification: StartDialog & {
+    checkEmail(): unknown;
+    /** Maintenance interrupted the check of the address. */
+    shouldRetry: boolean;
+  };
+  maintenance: StartDialog & { closeSelf(): unknown };
+  reload?(): void;
+}
+
+declare module '../registry' {
+  interface App {
+    /** The one root view, once the managers exist. */
+    getInstance(): AppView;
+  }
+}
+
+const DUMP_CHECK = 100;
+const RESUMED_SCREENS = new Set(['home', 'showcase', 'filteredStories', 'discovery']);
+const OWN_LOADING = new Set(['story', 'avatar']);
+
+/** The root view: turns a started shell into a running app and leads to every screen. */
+export class AppView extends Navigation {
+  readonly router = new HashRouter(routeTable(this));
+  readonly header: Header;
+  readonly footer: Footer;
+  protected readonly stories: StoryOpening;
+  readonly reload: () => void;
+
+  initialized = false;
+  /** The player's data has been uploaded once and is in step with the server's. */
+  progressSynced = false;
+  playerSynced = false;
+  playerDataValidated = false;
+  scrollGestureShown = false;
+  isInMaintenance = false;
+  private appLaunched = false;
+  private readonly started = new Waiters();
+  private readonly login: Login;
+  private readonly lifecycle: Lifecycle;
+
+  constructor(readonly options: AppViewOptions) {
+    super(options.screens);
+    this.reload = options.reload ?? (() => location.reload());
+    this.stories = new StoryOpening(options.stories, this.reload);
+    app.getInstance = () => this;
+    options.createModels();
+    this.header = new Header(this);
+    this.footer = new Footer();
+    app.header = this.header;
+    app.footer = this.footer;
+    this.login = new Login(this, this.reload);
+    this.lifecycle = new Lifecycle(this);
+    this.leaveStartRoute();
+  }
+
+  /** Signs in to the story engine, verifies the player and starts the app. */
+  async start() {
+    try {
+      await app.Managers.engineService.ensureAuthorized();
+    } catch (error) {
+      app.Managers.bugTracking?.captureException(error);
+      LoadingScreenManager.getInstance().hideLoadingScreen();
+      ErrorScreenManager.getInstance().showErrorMessage({
+        title: 'An error occurred',
+        message: 'Something went wrong. Please check your network connection and try again.',
+        messageCTA: 'Reload',
+        onClick: this.reload,
+      });
+      return;
+    }
+    const { verification } = this.options;
+    if (REQUIRE_VERIFICATION && verification.isClosed()) void verification.open();
+    await this.startApp();
+  }
+
+  /** The first start, and every restart when the phone brings the app back. */
+  async startApp(resumed = false) {
+    const { options } = this;
+    if (resumed) LoadingScreenManager.getInstance().updateProgress(70);
+    if (app.user.shouldResetUser()) {
+      options.storage.clear();
+      this.reload();
+      return;
+    }
+    if (app.Managers.store?.purchaseInProgress) return;
+    this.resumeModels();
+    options.allowDeviceToSleep(false);
+    app.updater ??= new UpdaterView(options.platform);
+    void this.attempt('the update check', () => app.updater.checkForUpdate());
+    await this.loadConfiguration();
+    void this.loadHiddenShares();
+    await this.askForNotifications();
+    void this.authenticate(resumed);
+    await this.attempt('the engine sign-in', () => app.Managers.engineService.whenAuthorized());
+    void app.user.loadUserProfilePic(true);
+    void this.attempt('the comments', () => app.Managers.serverChat?.initialize());
+    if (this.appLaunched) {
+      this.lifecycle.resetViewport();
+      if (this.screenClassName === 'eventSchedule' || this.screenClassName === 'story') {
+        this.screen(this.screenClassName)?.resume?.();
+      }
+      return;
+    }
+    await this.launch();
+  }
+
+  authenticate(resumed: boolean, done?: () => void) {
+    return this.login.authenticate(resumed, done);
+  }
+
+  /** A login begins: nothing of the last one counts any more. */
+  beginLogin() {
+    cancelTimer(this, 'delayed');
+    this.started.close();
+    this.initialized = false;
+    this.progressSynced = false;
+    this.playerSynced = false;
+    this.playerDataValidated = false;
+  }
+
+  whenFinishInitialization(): Promise<void> {
+    return this.started.when();
+  }
+
+  /** The end of start-up: waits for the player's data, then releases the screens and does the rest. */
+  async finishInitialization(resumed: boolean, done?: () => void): Promise<void> {
+    const { storage, verification } = this.options;
+    const again = () =>
+      replaceTimer(this, 'dump', DUMP_CHECK, () => void this.finishInitialization(resumed, done));
+    if (!storage.hasDumpedData()) return void again();
+    const isInStep = this.playerSynced && this.playerDataValidated;
+    if (!isInStep && verification.isClosed()) {
+      await this.attempt('the data pull', () => this.pullPlayer());
+      return void again();
+    }
+    this.progressSynced = true;
+    this.started.open();
+    await this.loadPlayerLists();
+    await this.resumePlaces(resumed);
+    await this.loadOffers();
+    await this.attempt('the friend request', () => app.friends?.processAddFriend());
+    done?.();
+    void this.attempt('the build check', () => app.Managers.serverGateway.checkBuildVersion());
+    app.Managers.messageCenterManager?.updateBadgeCounts();
+    await this.attempt('the pending link', () => this.redirect());
+    replaceTimer(this, 'delayed', DELAYED_INIT_TIMER, () =>
+      app.Managers.notificationManager?.refreshPermissionStatus(),
+    );
+    this.initialized = true;
+    app.discord?.canOpenDiscord();
+    void this.checkForSync();
+    if (!resumed) void app.Managers.facebook.requestAppTracking().catch(() => undefined);
+    this.hideLoading();
+  }
+
+  /** Takes over the server's copy of the player's data and opens the first screen. */
+  async pullPlayer() {
+    await this.options.storage.fetchUserGameData();
+    this.lifecycle.syncRequested = false;
+    this.playerSynced = true;
+    this.playerDataValidated = true;
+    // The landing screen waits for the end of start-up, which waits for this.
+    void this.showMainScreen();
+  }
+
+  async loadConfiguration() {
+    await this.attempt('the configuration', () => this.options.loadConfiguration());
+  }
+
+  /** Runs one step of the start; a failure is reported and the start goes on. */
+  async attempt(name: string, step: () => unknown) {
+    try {
+      await step();
+    } catch (error) {
+      console.warn(`[START] ${name} failed`, error);
+      app.Managers.bugTracking?.captureException(error);
+    }
+  }
+
+  pause = () => this.lifecycle.pause();
+  resume = () => this.lifecycle.resume();
+  onOffline = () => this.lifecycle.onOffline();
+  onOnline = () => this.lifecycle.onOnline();
+  requestSync = () => this.lifecycle.requestSync();
+  checkForSync = () => this.lifecycle?.checkForSync();
+  showMaintenanceScreen = (isShown = true) => this.lifecycle.showMaintenanceScreen(isShown);
+
+  resumeModels() {
+    app.playerLevel.resume();
+    app.traits.resume();
+    app.keys.resume();
+    app.user.logState();
+  }
+
+  private async launch() {
+    this.footer.addEventListener('footer-button-clicked', event =>
+      this.openFooterPlace((event as CustomEvent<string>).detail),
+    );
+    app.Managers.avatarPool?.createAvatars();
+    await this.attempt('the test values', () => app.Managers.abTestService.getTestValues(true));
+    this.scrollGestureShown = this.options.storage.get('scrollGestureShown') !== null;
+    const isMatched = this.router.start();
+    this.appLaunched = true;
+    if (this.options.storage.get('cookie')) {
+      void this.attempt('the profile', () => app.Managers.userService.getProfileData());
+    }
+    if (!isMatched) void this.showMainScreen();
+  }
+
+  private leaveStartRoute() {
+    const { startRoute } = app.Managers;
+    if (startRoute?.needsToRestoreState) startRoute.restoreState();
+  }
+
+  private async loadHiddenShares() {
+    runtime.HIDE_REVENUE_SPLIT_AUTHOR_IDS = [];
+    await this.attempt('the hidden shares', async () => {
+      runtime.HIDE_REVENUE_SPLIT_AUTHOR_IDS = await this.options.getHideRevenueSplitIds();
+    });
+  }
+
+  /** Once, until the local store is cleared. */
+  private async askForNotifications() {
+    const { storage } = this.options;
+    if (!app.notificationPrompt || storage.get('push_notifications_ftue_shown') !== null) return;
+    await app.notificationPrompt.tryOpen('force', { location: 'app_start', ftue: true });
+    storage.set('push_notifications_ftue_shown', true);
+  }
+
+  private async loadPlayerLists() {
+    const { user } = app;
+    if (user.hasUpdateWaiting()) user.pushPlayerUpdate();
+    await this.attempt('the hashtags', () => user.loadUserHastags());
+    await this.attempt('the favourites', () => user.loadFavorites());
+    await this.attempt('the follows', () => user.loadCreatorSubscriptions());
+    await this.attempt('the daily goals', () => user.loadDailyGoals());
+    app.Managers.notificationManager?.register();
+    await this.attempt('the hearts', () => app.hearts.syncWithServer());
+    await this.attempt('the coins', () => app.coins.syncWithServer());
+    this.header.displayHud(true);
+  }
+
+  private async resumePlaces(resumed: boolean) {
+    if (resumed && RESUMED_SCREENS.has(this.screenClassName)) this.screen(this.screenClassName)?.resume?.();
+    void this.attempt('the rewards check', () => this.footer.checkForWiggle());
+    const { videoBroadcaster, notificationManager } = app.Managers;
+    if (resumed) {
+      videoBroadcaster?.resume();
+      notificationManager?.resume();
+    } else {
+      notificationManager?.setExternalUserId();
+    }
+    if (location.hash === '#message_center/inbox') await this.showMessageCenterScreen();
+  }
+
+  private async loadOffers() {
+    const { store, serverGateway } = app.Managers;
+    await this.attempt('the store', () => store?.build());
+    app.notificationPrompt?.refresh();
+    const { promotions } = app;
+    if (!promotions) return;
+    await this.attempt('the reward screens', async () =>
+      promotions.setRewardScreens(await serverGateway.getRewardScreens()),
+    );
+    if (!SHOW_EVENTS_PROMO || !promotions.isClosed()) return;
+    await this.attempt('the promotions', async () =>
+      promotions.setEvents(await serverGateway.getEventScreens()),
+    );
+  }
+
+  private hideLoading() {
+    if (OWN_LOADING.has(this.screenClassName)) return;
+    const loading = LoadingScreenManager.getInstance();
+    loading.updateProgress(100);
+    loading.hideLoadingScreen();
+    void loading.setBackgroundImage();
+  }
+}

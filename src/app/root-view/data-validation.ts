@@ -1,0 +1,37 @@
+interface Counters {
+  stories?: number;
+  decisions?: number;
+}
+
+interface PlayerCopy {
+  name?: string;
+  history?: Counters;
+  tutorials?: Record<string, unknown>;
+}
+
+/** The families of the player's data that tell which copy is newer. */
+export interface ServerCopy {
+  user?: PlayerCopy | null;
+  playerLevel?: { playerXp?: number; playerLevel?: number } | null;
+  purchases?: Record<string, unknown> | null;
+  ftueChapters?: unknown[] | null;
+}
+
+const isAhead = (server: number | undefined, own: number | undefined) =>
+  Boolean(server) && server! > (own ?? 0);
+const count = (record: object | null | undefined) => Object.values(record ?? {}).filter(Boolean).length;
+
+/** Whether the server knows something of the player that this device has lost or never had. */
+export function isBehindServer(server: ServerCopy, own: ServerCopy): boolean {
+  const { user, playerLevel, purchases, ftueChapters } = server;
+  return (
+    Boolean(ftueChapters && (!own.ftueChapters || ftueChapters.length > own.ftueChapters.length)) ||
+    isAhead(playerLevel?.playerXp, own.playerLevel?.playerXp) ||
+    isAhead(playerLevel?.playerLevel, own.playerLevel?.playerLevel) ||
+    Object.keys(purchases ?? {}).length > Object.keys(own.purchases ?? {}).length ||
+    Boolean(user?.name && !own.user?.name) ||
+    isAhead(user?.history?.stories, own.user?.history?.stories) ||
+    isAhead(user?.history?.decisions, own.user?.history?.decisions) ||
+    count(user?.tutorials) > count(own.user?.tutorials)
+  );
+}

@@ -1,0 +1,108 @@
+import { REQUIRE_VERIFICATION } from '../../config/flags';
+import { cancelTimer } from '../../core/replace-timer';
+import { app } from '../registry';
+import type { AppView } from './app-view';
+
+const PAUSED_SCREENS = new Set(['showcase', 'discovery', 'eventSchedule', 'story']);
+const NETWORK_SCREENS = new Set(['lobby', 'story']);
+/** Places where a reload interrupts nothing. */
+const BROWSE_SCREENS = new Set(['showcase', 'discovery', 'filteredStories', 'home']);
+
+/** What the root view does when the phone or the server interrupts. */
+export class Lifecycle {
+  /** The server has newer data of the player. */
+  syncRequested = false;
+  private syncProcessing = false;
+
+  constructor(private readonly view: AppView) {}
+
+  pause() {
+    const { view } = this;
+    app.user.updateTimeSpent();
+    app.user.logState();
+    if (PAUSED_SCREENS.has(view.screenClassName)) view.screen(view.screenClassName)?.pause?.();
+    cancelTimer(view, 'delayed');
+  }
+
+  /** For an app that hasn't shown a screen yet; later a return goes through `startApp`. */
+  resume() {
+    const { view } = this;
+    this.resetViewport();
+    if (app.Managers.store?.purchaseInProgress) return;
+    view.resumeModels();
+    void view.attempt('the update check', () => app.updater?.checkForUpdate());
+    void view.authenticate(true);
+    app.Managers.streamsFeedManager?.start(true);
+    app.Managers.serverMultiplayer?.initializeSocketListeners();
+  }
+
+  /** The keyboard may have changed the page's height while the app was away: a small change restores it. */
+  resetViewport() {
+    setTimeout(() => {
+      const frames = [{ height: '100vh' }, { height: '100.1vh' }, { height: '100vh' }];
+      document.documentElement.animate(frames, 100);
+    }, 100);
+  }
+
+  onOffline() {
+    const { screenClassName } = this.view;
+    if (NETWORK_SCREENS.has(screenClassName)) this.view.screen(screenClassName)?.offline?.();
+  }
+
+  onOnline() {
+    app.multiplayerManager?.resyncToLivestream();
+    const { screenClassName } = this.view;
+    if (NETWORK_SCREENS.has(screenClassName)) this.view.screen(screenClassName)?.online?.();
+  }
+
+  requestSync() {
+    console.log('[SYNC] requested');
+    this.syncRequested = true;
+    void this.checkForSync();
+  }
+
+  /** Pulls the player's data as soon as a reload disturbs nobody. A failed pull is tried again later. */
+  async checkForSync() {
+    const { view } = this;
+    if (!this.syncRequested || this.syncProcessing || !view.initialized) return;
+    if (!BROWSE_SCREENS.has(view.screenClassName)) return;
+    if (view.hasScreen('Avatar') && !app.user.isTutorialComplete('avatar')) return;
+    this.syncProcessing = true;
+    try {
+      await view.options.storage.fetchUserGameData();
+      this.syncRequested = false;
+      view.reload();
+    } catch (error) {
+      console.warn('[SYNC] failed', error);
+    } finally {
+      this.syncProcessing = false;
+    }
+  }
+
+  showMaintenanceScreen(isShown: boolean) {
+    void this.view.attempt('the maintenance screen', () =>
+      isShown ? this.openMaintenance() : this.closeMaintenance(),
+    );
+  }
+
+  private async openMaintenance() {
+    const { view } = this;
+    const { maintenance } = view.options;
+    if (!maintenance.isClosed()) return;
+    view.isInMaintenance = true;
+    await maintenance.open();
+    void view.showMainScreen();
+  }
+
+  private async closeMaintenance() {
+    const { view } = this;
+    const { maintenance, verification } = view.options;
+    view.isInMaintenance = false;
+    if (!maintenance.isClosed()) await maintenance.closeSelf();
+    if (!REQUIRE_VERIFICATION || !verification.shouldRetry) return;
+    verification.shouldRetry = false;
+    if (!verification.isClosed()) return void verification.checkEmail();
+    await verification.open();
+    if (!view.playerSynced || !view.playerDataValidated) await view.pullPlayer();
+  }
+}

@@ -1,0 +1,276 @@
+import { FooterButton, SCREEN_TYPE } from '../../config/enumerations';
+import { MAIN_SCREEN } from '../../config/flags';
+import { Latest } from '../../core/latest';
+import { closeAllModals } from '../../core/ui/dialogs/close-all-modals';
+import { LoadingScreenManager } from '../loaders/loading-screen-manager';
+import { app } from '../registry';
+import { type FilteredListParameters, InstantStoryHistory } from './instant-story-history';
+import { type GetScreenRules, ScreenSwitcher } from './screen-switcher';
+import type { ScreenClass } from './screens';
+import type { StoryOpening, StoryOptions } from './story-opening';
+
+type Options = Record<string, unknown>;
+
+interface Show extends GetScreenRules {
+  options?: Options;
+  footer?: FooterButton | 'message-center';
+  /** For the screen's `didOpen` or `render`. */
+  parameters?: unknown[];
+}
+
+/** Every way to a screen. A show operation that is overtaken by another one shows nothing. */
+export abstract class Navigation extends ScreenSwitcher {
+  private readonly showing = new Latest();
+  private readonly instantStories = new InstantStoryHistory();
+  protected abstract readonly stories: StoryOpening;
+
+  abstract whenFinishInitialization(): Promise<void>;
+  abstract showMaintenanceScreen(show?: boolean): void;
+
+  closeAllModals() {
+    closeAllModals();
+  }
+
+  /** The landing screen, or where a pending link leads. */
+  async showMainScreen(skipSaveCheck = false, ...parameters: unknown[]) {
+    await this.showLanding(true, skipSaveCheck, parameters);
+  }
+
+  /** The landing screen without following a pending link. */
+  async showMainScreenSimple(skipSaveCheck = false, ...parameters: unknown[]) {
+    await this.showLanding(false, skipSaveCheck, parameters);
+  }
+
+  /** The avatar onboarding comes before everything else. Tells whether it is in front now. */
+  async redirectForFTUE(): Promise<boolean> {
+    if (app.user.isTutorialComplete('avatar') || !this.hasScreen('Avatar')) return false;
+    if (this.screenClassName === 'avatar') return true;
+    app.user.isFirstAppSession = true;
+    const options = { isTutorial: true, storyStart: false };
+    await this.show('Avatar', { options, refresh: true });
+    return true;
+  }
+
+  async showShowcaseScreen(_skipSaveCheck = false, ...parameters: unknown[]) {
+    this.leaveInstantStories();
+    if (await this.redirectForFTUE()) return;
+    await this.show('Showcase', { footer: FooterButton.Home, parameters });
+  }
+
+  async showDiscoveryNewScreen(_skipSaveCheck = false, ...parameters: unknown[]) {
+    this.leaveInstantStories();
+    if (await this.redirectForFTUE()) return;
+    LoadingScreenManager.getInstance().updateProgress(90);
+    await this.show('Discovery', { footer: FooterButton.Search, parameters });
+  }
+
+  async showFilteredStoriesScreen(params: FilteredListParameters) {
+    this.instantStories.push(params);
+    await this.show('FilteredStories', { footer: FooterButton.Home, parameters: [params] });
+  }
+
+  showPromptSearchScreen(params?: unknown) {
+    return this.show('PromptSearch', { footer: FooterButton.Search, parameters: [params] });
+  }
+
+  showEventScheduleScreen(params?: unknown) {
+    return this.show('EventSchedule', { footer: FooterButton.Schedule, parameters: [params] });
+  }
+
+  showRewardsScreen(...parameters: unknown[]) {
+    return this.show('Rewards', { options: {}, footer: FooterButton.Rewards, parameters });
+  }
+
+  showFriendsScreen(...parameters: unknown[]) {
+    return this.show('Friends', { noRoute: true, footer: FooterButton.Friends, parameters });
+  }
+
+  showMemoriesScreen() {
+    return this.show('Memories', { footer: FooterButton.Profile });
+  }
+
+  showSnapshotScreen(...parameters: unknown[]) {
+    return this.show('Snapshot', { parameters });
+  }
+
+  async showProfileScreen() {
+    if (await this.show('Profile', { options: {}, refresh: true, footer: FooterButton.Profile })) {
+      this.header.show(false);
+    }
+  }
+
+  showMessageCenterScreen() {
+    return this.show('MessageCenter', {
+      options: {},
+      refresh: true,
+      noRoute: true,
+      footer: 'message-center',
+    });
+  }
+
+  /** The avatar editor; its options are described with the editor. */
+  async showAvatarScreen(options: Options = {}) {
+    const given = {
+      isTutorial: false,
+      storyStart: false,
+      storyId: 0,
+      onRails: false,
+      openCategories: false,
+      returnFn: undefined,
+      targetAvatar: undefined,
+    };
+    if (await this.show('Avatar', { options: { ...given, ...options }, refresh: true })) closeAllModals();
+  }
+
+  async showLobbyScreen(
+    params: { storyId?: string; multiplayerId?: string; backToScreenType?: string } = {},
+  ) {
+    if (!this.hasScreen('Lobby')) return this.refuse('Lobby');
+    await app.Managers.serverGateway.checkBuildVersion().catch(() => undefined);
+    const { backToScreenType = null } = params;
+    await this.show('Lobby', { options: { backToScreenType }, parameters: [params] });
+  }
+
+  /** Joins a live room by its id. */
+  joinRoom(..._join: (string | null)[]) {
+    return this.refuse('Lobby');
+  }
+
+  showGroupChatScreen({
+    channelId,
+    messageId,
+  }: {
+    channelId?: string | null;
+    messageId?: string | null;
+  } = {}) {
+    const channel = channelId ? { channel: 'channel', channelId } : {};
+    const options = messageId ? { message: 'message', channelId, messageId } : channel;
+    return this.show('ChatSystem', { options, refresh: true, footer: FooterButton.GroupChat });
+  }
+
+  showCreationToolsEditEpisode(episodeUuid: string | null) {
+    return this.show('CreationTools', { options: { route: 'edit_episode', episodeUuid }, refresh: true });
+  }
+
+  showCreationToolsPublishEpisode(episodeId: string | null) {
+    return this.show('CreationTools', { options: { route: 'publish_episode', episodeId }, refresh: true });
+  }
+
+  showCreationToolsCloneBook(options: Options) {
+    return this.show('CreationTools', { options: { ...options, route: 'clone_book' }, refresh: true });
+  }
+
+  showProfileImageCropper(profileImageURL: string) {
+    return this.show('ProfileImageCropper', { options: { profileImageURL }, refresh: true });
+  }
+
+  showCustomUserAvatarCropper(options?: unknown) {
+    return this.show('CustomUserAvatarCropper', { parameters: [options] });
+  }
+
+  async showSelectStoryAvatarScreen(options?: unknown) {
+    if (await this.show('SelectStoryAvatarScreen', { parameters: [options] })) {
+      app.Managers.analytics.logEvent('avatar_selection_load');
+    }
+  }
+
+  showMusicLicenseAttribution(options?: unknown) {
+    return this.show('MusicLicenseAttribution', { parameters: [options] });
+  }
+
+  /** Opens an episode, on the main thread the one where the reader left the book. */
+  async showStoryScreen(episodeId: string, options: StoryOptions = {}) {
+    if (!this.hasScreen('Story')) return this.refuse('Story');
+    const run = this.showing.start();
+    const prepared = await this.stories.prepare(episodeId, options);
+    if (run.isStale) return;
+    this.markFooter(FooterButton.Story);
+    const [screen, isReady] = await Promise.all([
+      this.getScreen('Story', prepared, { refresh: true }),
+      this.stories.loadCosts(() => void this.showMainScreen()),
+    ]);
+    if (isReady && !run.isStale) await this.gotoScreen(screen);
+  }
+
+  /** Back to the list that the reader came from, else to the landing screen. */
+  async showPreviousInstantStoryScreen(
+    screen: string,
+    filter: string | null,
+    data?: { author?: string; tag?: string },
+  ) {
+    const { screen: name, ...place } = this.instantStories.pop(screen, filter, data);
+    if (name === 'filteredstories' && place.filter && place.episode && place.book) {
+      await this.showFilteredStoriesScreen(place as FilteredListParameters);
+    } else {
+      await this.showMainScreen(true);
+    }
+  }
+
+  exitIntoPointedScreenType(type: SCREEN_TYPE) {
+    if (type === SCREEN_TYPE.EventSchedule) return this.showEventScheduleScreen();
+  }
+
+  /** Answers a tap on the footer. */
+  protected openFooterPlace(name: string) {
+    const places: Record<string, (() => unknown) | undefined> = {
+      [FooterButton.Home]: () => this.showShowcaseScreen(),
+      [FooterButton.Schedule]: () => this.showEventScheduleScreen(),
+      [FooterButton.Friends]: () => this.showFriendsScreen(),
+      [FooterButton.Search]: () => this.showDiscoveryNewScreen(),
+      [FooterButton.Profile]: () => this.showProfileScreen(),
+      [FooterButton.Rewards]: () => this.showRewardsScreen(),
+      [FooterButton.GroupChat]: () => this.showGroupChatScreen(),
+    };
+    return places[name]?.();
+  }
+
+  /** Whether the screen is in front now. */
+  private async show(name: ScreenClass, { options, footer, parameters = [], ...rules }: Show = {}) {
+    if (!this.hasScreen(name)) return this.refuse(name);
+    const run = this.showing.start();
+    const screen = await this.getScreen(name, options, rules);
+    if (run.isStale) return false;
+    if (footer) this.markFooter(footer);
+    await this.gotoScreen(screen, true, ...parameters);
+    return true;
+  }
+
+  /** The reader stays where he is. */
+  private refuse(name: ScreenClass) {
+    console.warn(`[NAVIGATION] There is no screen "${name}".`);
+    return false;
+  }
+
+  private leaveInstantStories() {
+    this.instantStories.clear();
+    this.header.hideAppBackButton();
+  }
+
+  private async showLanding(followsLinks: boolean, skipSaveCheck: boolean, parameters: unknown[]) {
+    await this.whenFinishInitialization();
+    if (await this.redirectForFTUE()) return;
+    const landing = await this.landingScreen();
+    if (followsLinks && (await this.redirect())) return;
+    const [filter, episode, book] = parameters as string[];
+    if (landing === 'discovery' && this.hasScreen('Discovery')) {
+      await this.showDiscoveryNewScreen(skipSaveCheck, ...parameters);
+    } else if (landing === 'filtered' && filter && episode && book) {
+      await this.showFilteredStoriesScreen({ filter, episode, book, authorName: null, tag: null });
+    } else {
+      await this.showShowcaseScreen(skipSaveCheck, ...parameters);
+    }
+  }
+
+  private async landingScreen(): Promise<string> {
+    try {
+      return String((await app.Managers.statsigManager.get('landing_page_discover_vs_fyp')) || MAIN_SCREEN);
+    } catch {
+      return MAIN_SCREEN;
+    }
+  }
+
+  /** Follows a pending link. Tells whether it led somewhere. */
+  redirect(): Promise<boolean> {
+    return Promise.resolve(false);
+  }
+}

@@ -1,0 +1,128 @@
+import type { FooterButton } from '../../config/enumerations';
+import type { Footer } from '../footer/footer';
+import type { Header } from '../header/header';
+import { app } from '../registry';
+import type { HashRouter } from '../router/hash-router';
+import {
+  registryName,
+  type ScreenClass,
+  type ScreenFactories,
+  type ShownScreen,
+  screenRoute,
+} from './screens';
+
+type Options = Record<string, unknown>;
+
+export interface GetScreenRules {
+  /** Hands the options to a screen that exists already. */
+  refresh?: boolean;
+  /** Leaves the address as it is. */
+  noRoute?: boolean;
+}
+
+const NO_BADGE_REFRESH = new Set(['messageCenter', 'lobby', 'story']);
+const ACTIVE = ['is-active', 'is-active-no-overflow'] as const;
+
+/** Owns the single instance of every screen and puts one of them in front. */
+export abstract class ScreenSwitcher {
+  /** The screen whose instance was asked for last: the one in front, or about to come in front. */
+  screenClassName = '';
+  previousScreenClassName = '';
+  /** The screen in front. */
+  previousScreen: ShownScreen | undefined;
+
+  abstract readonly router: HashRouter;
+  protected abstract readonly header: Header;
+  protected abstract readonly footer: Footer;
+  private readonly screenContainer = document.getElementById('screen-container') as HTMLElement;
+  private readonly waiting = new Map<ScreenClass, Promise<ShownScreen>>();
+
+  constructor(private readonly factories: ScreenFactories) {}
+
+  abstract checkForSync(): unknown;
+
+  hasScreen(name: ScreenClass) {
+    return name in this.factories;
+  }
+
+  /** The instance of a screen that exists, by its registry name. */
+  screen(name: string): ShownScreen | undefined {
+    return (app.Views as object as Record<string, ShownScreen | undefined>)[name];
+  }
+
+  /** The screen's one instance. The screen in front is cleaned up, whatever the instance is wanted for. */
+  async getScreen(name: ScreenClass, options?: Options, { refresh, noRoute }: GetScreenRules = {}) {
+    if (!app.leaderboard?.goToNextStory) await this.previousScreen?.cleanup?.();
+    if (!noRoute) this.router.write(screenRoute(name, options));
+    const key = registryName(name);
+    this.previousScreenClassName = this.screenClassName;
+    this.screenClassName = key;
+    const existing = this.screen(key);
+    if (existing && refresh) await existing.update?.(options ?? {});
+    const screen = existing ?? (await this.create(name, options ?? {}));
+    void this.checkForSync();
+    return screen;
+  }
+
+  /** Puts a screen in front; the parameters reach its `didOpen` or `render`. */
+  async gotoScreen(next: ShownScreen, hasOverflow = true, ...parameters: unknown[]) {
+    if (!NO_BADGE_REFRESH.has(this.screenClassName)) app.Managers.messageCenterManager?.updateBadgeCounts();
+    this.closeScreenInFront();
+    this.previousScreen = next;
+    if (next.isScreenComponent) await this.openComponent(next, parameters);
+    else await this.openBoundScreen(next, hasOverflow, parameters);
+    window.dispatchEvent(new Event('norvan_screenchange'));
+  }
+
+  private async create(name: ScreenClass, options: Options) {
+    const creating =
+      this.waiting.get(name) ?? Promise.resolve(this.factories[name]?.(options) as ShownScreen);
+    this.waiting.set(name, creating);
+    try {
+      const screen = await creating;
+      (app.Views as object as Record<string, ShownScreen>)[registryName(name)] = screen;
+      return screen;
+    } finally {
+      this.waiting.delete(name);
+    }
+  }
+
+  private closeScreenInFront() {
+    if (this.previousScreen?.isScreenComponent) {
+      this.previousScreen.remove?.();
+      this.previousScreen.didClose?.();
+      return;
+    }
+    for (const active of ACTIVE) {
+      for (const element of document.querySelectorAll(`#app-view .screen.${active}`)) {
+        element.classList.remove(active);
+        element.classList.add('removed');
+      }
+    }
+  }
+
+  private async openComponent(next: ShownScreen, parameters: unknown[]) {
+    const { showsHeader = true, showsFooter = true } = next;
+    this.header.show(showsHeader);
+    if (showsHeader) {
+      this.header.displayHud(true);
+      this.header.configureHeader({ title: ' ' });
+    }
+    if (showsFooter) this.footer.unlockButtons(true);
+    this.footer.show(showsFooter);
+    this.screenContainer.append(next.el);
+    await next.didOpen?.(...parameters);
+  }
+
+  private async openBoundScreen(next: ShownScreen, hasOverflow: boolean, parameters: unknown[]) {
+    this.header.show(true);
+    this.footer.show(!next.el.matches('.profile.screen'));
+    next.el.classList.remove('removed');
+    next.el.classList.add(hasOverflow ? 'is-active-no-overflow' : 'is-active');
+    await next.render?.(...parameters);
+  }
+
+  protected markFooter(name: FooterButton | 'message-center') {
+    this.footer.activateButton(name);
+  }
+}

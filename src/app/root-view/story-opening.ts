@@ -1,0 +1,121 @@
+import { AlertModal } from '../../core/ui/dialogs/alert-modal';
+import { closeAllModals } from '../../core/ui/dialogs/close-all-modals';
+import { LoadingScreenManager } from '../loaders/loading-screen-manager';
+import { app } from '../registry';
+
+export interface ChoiceCosts {
+  default: number;
+  bonus: number;
+  /** Price level to its prices. */
+  overrideCosts: Record<string, { normal: number; bonus: number }>;
+}
+
+declare module '../registry' {
+  interface App {
+    /** What answers cost now, as the server says. */
+    COSTS: ChoiceCosts;
+  }
+}
+
+export interface StoryThread {
+  isMain: boolean;
+}
+
+export interface StoryOptions {
+  fromTutorial?: unknown;
+  loaded?: unknown;
+  resume?: unknown;
+  version?: number | string;
+  promptRequireLegal?: unknown;
+  backToScreenType?: string | null;
+  thread?: StoryThread;
+  threadOptions?: object;
+}
+
+/** What the shell asks of the catalogue when a story opens. */
+export interface StoryDirectory {
+  /** The book that an episode belongs to, with its chapters in order; nothing when it is unknown. */
+  describe(episodeId: string): Promise<
+    | {
+        /** In its new form, also when an old whole-number id was asked for. */
+        episodeId: string;
+        title: string;
+        cover: string;
+        book: { id: string; episodes: string[] };
+      }
+    | undefined
+  >;
+  /** The episode where the reader is in the book. */
+  resumeAt(book: { id: string; episodes: string[] }): Promise<string | undefined>;
+  mainThread: StoryThread;
+}
+
+const NETWORK_ALERT = 'Something went wrong. Please check your network connection and try again.';
+
+const isComplete = (costs: ChoiceCosts | undefined) =>
+  Boolean(costs?.default && costs.bonus && Object.keys(costs.overrideCosts ?? {}).length);
+
+/** What happens between the wish to read an episode and the story screen. */
+export class StoryOpening {
+  private readonly alert = new AlertModal();
+
+  constructor(
+    private readonly directory: StoryDirectory,
+    private readonly reload: () => void = () => location.reload(),
+  ) {}
+
+  /** Covers the app with the story's loading screen and finds the episode to open. */
+  async prepare(episodeId: string, options: StoryOptions) {
+    const loading = LoadingScreenManager.getInstance();
+    const thread = options.thread ?? this.directory.mainThread;
+    const story = await this.directory.describe(episodeId).catch(() => undefined);
+    await loading.setBackgroundImage(story?.cover);
+    loading.showLoadingScreen(5);
+    loading.setTitles(story?.title, 'Loading...');
+    const [index] = await Promise.all([
+      thread.isMain && story ? this.getCurrentEpisodeForBook(story.book, story.episodeId) : episodeId,
+      app.Managers.serverGateway.checkBuildVersion().catch(() => undefined),
+    ]);
+    return {
+      index,
+      resume: options.resume,
+      source: options.loaded || !options.fromTutorial ? 'home' : 'tutorial',
+      loaded: options.loaded ?? false,
+      version: options.version,
+      promptRequireLegal: options.promptRequireLegal,
+      backToScreenType: options.backToScreenType ?? null,
+      thread,
+      threadOptions: options.threadOptions ?? {},
+    };
+  }
+
+  /** Whether answers have prices now; without them no story opens. */
+  async loadCosts(leave: () => void): Promise<boolean> {
+    closeAllModals();
+    try {
+      const costs = await app.Managers.serverGateway.getChoiceCosts();
+      if (!isComplete(costs)) throw new Error('The costs are incomplete.');
+      app.COSTS = costs;
+      return true;
+    } catch (error) {
+      if ((error as { status?: number }).status === 403) {
+        LoadingScreenManager.getInstance().hideLoadingScreen();
+        leave();
+        return false;
+      }
+      app.Managers.bugTracking?.captureException(error);
+      await this.alert.open(NETWORK_ALERT);
+      this.reload();
+      return false;
+    }
+  }
+
+  private async getCurrentEpisodeForBook(book: { id: string; episodes: string[] }, requested: string) {
+    try {
+      return (await this.directory.resumeAt(book)) ?? book.episodes[0] ?? requested;
+    } catch (error) {
+      app.Managers.bugTracking?.captureException(error);
+      return requested;
+    }
+  }
+}

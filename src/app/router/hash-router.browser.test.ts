@@ -1,0 +1,51 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { HashRouter } from './hash-router';
+
+beforeEach(() => history.replaceState(null, '', location.pathname));
+afterEach(() => history.replaceState(null, '', location.pathname));
+
+const handler = vi.fn();
+const router = new HashRouter([
+  ['', () => handler('main')],
+  ['story(/:index/:resume/:source)', (...parts) => handler('story', ...parts)],
+  ['lobby/', () => handler('lobby')],
+]);
+const settled = () => new Promise(resolve => setTimeout(resolve, 20));
+
+test.each([
+  ['', ['main']],
+  ['story', ['story', null, null, null]],
+  ['story/a%20b/null/home?x=1', ['story', 'a b', 'null', 'home']],
+  ['story/50%/1/2', ['story', '50%', '1', '2']],
+  ['story/a', undefined],
+  ['story/a/b', undefined],
+  ['lobby', undefined],
+  ['lobby/', ['lobby']],
+])('"%s" opens %j', (route, expected) => {
+  handler.mockClear();
+  history.replaceState(null, '', `#${route}`);
+  expect(router.start()).toBe(Boolean(expected));
+  if (expected) expect(handler).toHaveBeenCalledWith(...expected);
+  else expect(handler).not.toHaveBeenCalled();
+});
+
+test('a written route runs no handler; a step back runs that of the route before', async () => {
+  const own = vi.fn();
+  const fresh = new HashRouter([
+    ['one', () => own('one')],
+    ['two/:options', options => own('two', options)],
+  ]);
+  history.replaceState(null, '', '#one');
+  fresh.start();
+  own.mockClear();
+  const { length } = history;
+  fresh.write('two/{"a b":"<c>"}');
+  fresh.write('two/{"a b":"<c>"}');
+  await settled();
+  expect(own).not.toHaveBeenCalled();
+  expect(history.length).toBe(length + 1);
+  history.back();
+  await vi.waitFor(() => expect(own).toHaveBeenCalledWith('one'));
+  history.forward();
+  await vi.waitFor(() => expect(own).toHaveBeenCalledWith('two', '{"a b":"<c>"}'));
+});

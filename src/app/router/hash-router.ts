@@ -1,0 +1,60 @@
+export type RouteHandler = (...parameters: (string | null)[]) => unknown;
+export type RouteTable = readonly (readonly [pattern: string, handler: RouteHandler])[];
+
+/**
+ * A pattern's `:name` takes one segment, and a pair of parentheses encloses a group that matches whole or not
+ * at all.
+ */
+function toExpression(pattern: string): RegExp {
+  const source = pattern
+    .replace(/[.*+?^${}|[\]\\]/g, '\\$&')
+    .replace(/\((.*?)\)/g, '(?:$1)?')
+    .replace(/:\w+/g, '([^/?]+)');
+  return new RegExp(`^${source}(?:\\?.*)?$`);
+}
+
+/** A segment with a broken percent escape stays as it is. */
+function decode(segment: string | undefined): string | null {
+  if (segment === undefined) return null;
+  try {
+    return decodeURIComponent(segment);
+  } catch {
+    return segment;
+  }
+}
+
+/** Turns the part of the address after "#" into a call of the first route that matches it. */
+export class HashRouter {
+  private readonly routes: { expression: RegExp; handler: RouteHandler }[];
+
+  constructor(table: RouteTable) {
+    this.routes = table.map(([pattern, handler]) => ({ expression: toExpression(pattern), handler }));
+  }
+
+  get current() {
+    return location.hash.slice(1);
+  }
+
+  /** Handles the present route and from now on every change. Tells whether a route matched. */
+  start(): boolean {
+    window.addEventListener('hashchange', () => this.handle());
+    return this.handle();
+  }
+
+  /** Names the screen in the address as a new history entry; no handler runs. */
+  write(route: string) {
+    const { hash } = new URL(`#${route}`, location.href);
+    if (hash === location.hash || (!hash && !location.hash)) return;
+    history.pushState(null, '', hash || location.pathname + location.search);
+  }
+
+  private handle(): boolean {
+    for (const { expression, handler } of this.routes) {
+      const match = expression.exec(this.current);
+      if (!match) continue;
+      void handler(...match.slice(1).map(decode));
+      return true;
+    }
+    return false;
+  }
+}

@@ -1,0 +1,87 @@
+import { app } from '../registry';
+import type { AppView } from '../root-view/app-view';
+import type { RouteTable } from './hash-router';
+
+type Segment = string | null;
+
+/** Routes that screens wrote hold the texts "null" and "undefined" for what was missing. */
+const isGiven = (segment: Segment): segment is string =>
+  segment !== null && segment !== 'null' && segment !== 'undefined';
+
+const STORY_ID = /^(\d+|[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12})$/i;
+
+/** Every place that an address can open, in matching order. */
+export function routeTable(view: AppView): RouteTable {
+  const story = (index: Segment, resume: Segment, _source: Segment, loaded: Segment = null) => {
+    const id = index ?? '';
+    if (loaded !== null) return view.showStoryScreen(id, { loaded });
+    return view.showStoryScreen(id, isGiven(resume) ? { resume } : {});
+  };
+  const avatar = (
+    tutorial: Segment,
+    _storyStart: Segment,
+    _storyId: Segment = null,
+    _onRails: Segment = null,
+    openCategories: Segment = null,
+  ) => {
+    if (openCategories !== null) return view.showAvatarScreen({ openCategories });
+    return view.showAvatarScreen(isGiven(tutorial) && tutorial !== 'false' ? { isTutorial: tutorial } : {});
+  };
+  const lobbyByStory = (storyId: Segment) =>
+    isGiven(storyId) && STORY_ID.test(storyId) ? view.showLobbyScreen({ storyId }) : view.showMainScreen();
+  const showcase = (storyId: Segment, episodeId: Segment = null, version: Segment = null) => {
+    view.closeAllModals();
+    return view.showShowcaseScreen(false, { episodeId, storyId, version });
+  };
+  const playerProfile = (playerId: Segment) => {
+    if (playerId === app.user.userData.id) return view.showProfileScreen();
+    void view.showMainScreen();
+    return app.viewPlayerProfile?.(playerId);
+  };
+  const chat = (channelId: Segment = null, messageId: Segment = null) =>
+    view.showGroupChatScreen({ channelId, messageId });
+
+  return [
+    ['', () => view.showMainScreen()],
+    ['message_center(/:loc)', () => view.showMessageCenterScreen()],
+    ['profile', () => view.showProfileScreen()],
+    ['player_profile(/:playerId)', playerProfile],
+    ['story(/:index/:resume/:source/:loaded/:version/:promptRequireLegal)', story],
+    ['story(/:index/:resume/:source/:loaded/:version)', story],
+    ['story(/:index/:resume/:source/:loaded)', story],
+    ['story(/:index/:resume/:source)', story],
+    ['avatar(/:tutorial/:storyStart)', avatar],
+    ['avatar(/:tutorial/:storyStart/:storyId/:onRails)', avatar],
+    ['avatar(/:tutorial/:storyStart/:storyId/:onRails/:openCategories)', avatar],
+    ['memories(/:index)', () => view.showMemoriesScreen()],
+    ['lobby(/:storyId)', lobbyByStory],
+    ['lobby(/:multiplayerId/:friendId/:branchioLink)', (...join) => view.joinRoom(...join)],
+    ['snapshot(/:index)', () => view.showMemoriesScreen()],
+    ['maintenance(/:maintenance)', () => view.showMaintenanceScreen()],
+    ['friends(/:tab)', () => view.showFriendsScreen()],
+    ['showcase(/:storyId/:episodeId/:version)', showcase],
+    ['showcase(/:storyId/:episodeId)', showcase],
+    ['showcase(/:storyId)', showcase],
+    [
+      'filtered_stories(/:filter/:storyId/:episodeId)',
+      (filter, book, episode) =>
+        book && episode ? view.showFilteredStoriesScreen({ filter, episode, book }) : view.showMainScreen(),
+    ],
+    ['search', () => view.showMainScreen()],
+    ['discovery(/:tab)', () => view.showDiscoveryNewScreen()],
+    ['event_schedule(/:eventId)', eventId => view.showEventScheduleScreen({ eventId })],
+    ['prompt_search', () => view.showPromptSearchScreen()],
+    ['prompt_search(/:title)', title => view.showPromptSearchScreen(title)],
+    ['creation_tools/clone_book(/:index)', bookUuid => view.showCreationToolsCloneBook({ bookUuid })],
+    ['creation_tools/edit_episode(/:index)', id => view.showCreationToolsEditEpisode(id)],
+    ['creation_tools/publish_episode(/:index)', id => view.showCreationToolsPublishEpisode(id)],
+    ['profile_image_cropper(/:index)', address => view.showProfileImageCropper(address ?? '')],
+    ['profile_image_cropper/', () => view.showProfileImageCropper('')],
+    ['custom_user_avatar_cropper/', () => view.showCustomUserAvatarCropper()],
+    ['music_license_attribution/', () => view.showMusicLicenseAttribution()],
+    ['rewards', () => (app.engineEvents ? view.showRewardsScreen() : view.showMainScreen())],
+    ['chat_system', () => chat()],
+    ['chat_system/channel(/:channelId)', channelId => chat(channelId)],
+    ['chat_system/message(/:channelId/:messageId)', (channelId, messageId) => chat(channelId, messageId)],
+  ];
+}
