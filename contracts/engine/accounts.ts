@@ -15,6 +15,8 @@ export interface EngineProfile {
   id: number;
   username: string;
   avatarUrl?: string | null;
+  /** The picture that the user has uploaded. */
+  image?: { imageUrl?: string } | null;
   [field: string]: unknown;
 }
 

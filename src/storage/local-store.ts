@@ -1,3 +1,4 @@
+import { log } from '../core/log';
 import type { BackingStorage } from './backing-storage';
 
 /** Entries of earlier versions, read and written under their current names. */
@@ -55,7 +56,7 @@ export class LocalStore {
     try {
       return this.getJSON<Value>(key);
     } catch {
-      console.warn(`[norvanStorage] The entry "${key}" is not JSON and is ignored.`);
+      log.warn(`[norvanStorage] The entry "${key}" is not JSON and is ignored.`);
       return null;
     }
   }
@@ -87,7 +88,7 @@ export class LocalStore {
       if (!name || typeof text !== 'string') continue;
       this.backing.setItem(name, text);
       this.backing.removeItem(key);
-      console.info(`[norvanStorage] Renamed "${key}" to "${name}".`);
+      log.info(`[norvanStorage] Renamed "${key}" to "${name}".`);
     }
   }
 }

@@ -1,4 +1,5 @@
 import type { GameData, MergedGameData, PlayerRecord } from '../../contracts/game-server/player-data';
+import { log } from '../core/log';
 import { replaceTimer } from '../core/replace-timer';
 import { type BackingStorage, memoryStorage } from './backing-storage';
 import { LocalStore } from './local-store';
@@ -124,7 +125,7 @@ export class NorvanStorage extends LocalStore {
       try {
         await this.uploadEntry(key);
       } catch (error) {
-        console.warn(`[norvanStorage] "${key}" was not uploaded and waits for the next batch.`, error);
+        log.warn(`[norvanStorage] "${key}" was not uploaded and waits for the next batch.`, error);
         this.queue.add(key);
         hasFailed = true;
       }
@@ -147,7 +148,7 @@ export class NorvanStorage extends LocalStore {
     try {
       const merged = await this.partners().server.userGameDataDump(this.getUserGameData());
       this.backing.setItem(DUMP_FLAG, 'true');
-      console.info('[norvanStorage] Dumped user data');
+      log.info('[norvanStorage] Dumped user data');
       this.report({ event: 'data dump sucessful', kDataDumped: 1 });
       this.takeOver(merged);
       return true;
@@ -161,7 +162,7 @@ export class NorvanStorage extends LocalStore {
     try {
       if (merged) this.partners().models.merge(merged);
     } catch (error) {
-      console.warn('[norvanStorage] The merged data was not taken over.', error);
+      log.warn('[norvanStorage] The merged data was not taken over.', error);
     }
   }
 
@@ -175,10 +176,7 @@ export class NorvanStorage extends LocalStore {
     });
     const hasData = originalMessage === 'user has already dumped';
     if (hasData) this.backing.setItem(DUMP_FLAG, 'true');
-    console.warn(
-      `[norvanStorage] ${hasData ? 'User data already dumped' : 'The dump is tried again'}.`,
-      error,
-    );
+    log.warn(`[norvanStorage] ${hasData ? 'User data already dumped' : 'The dump is tried again'}.`, error);
     return hasData;
   }
 

@@ -1,3 +1,7 @@
+import '@fontsource/lato/latin-900.css';
+import { createCanvas, fillCanvas } from '../../core/canvas';
+import { getRandomInt } from '../../core/random';
+
 const SIZE = 256;
 
 /** The first letters of the first two words, in capitals. */
@@ -8,11 +12,7 @@ export function initialsOf(name: string): string {
 }
 
 /** Any colour but white. */
-const randomColour = () =>
-  `#${Math.floor(Math.random() * 0xffffff)
-    .toString(16)
-    .toUpperCase()
-    .padStart(6, '0')}`;
+const randomColour = () => `#${getRandomInt(0, 0xffffff).toString(16).toUpperCase().padStart(6, '0')}`;
 
 /** The lines of a text that may be too wide for the picture, which is then cut between its letters. */
 function breakLines(context: CanvasRenderingContext2D, text: string): string[] {
@@ -33,12 +33,10 @@ export async function generateDefaultProfilePic(text: string, bgColor?: string |
   const font = `900 ${fontSize}px Lato, sans-serif`;
   // Drawing doesn't wait for a typeface that is still on its way.
   await document.fonts.load(font, initials).catch(() => undefined);
-  const canvas = document.createElement('canvas');
-  canvas.width = SIZE;
-  canvas.height = SIZE;
+  const canvas = createCanvas(SIZE, SIZE);
   const context = canvas.getContext('2d')!;
   context.fillStyle = bgColor || randomColour();
-  context.fillRect(0, 0, SIZE, SIZE);
+  fillCanvas(context);
   context.font = font;
   context.fillStyle = 'white';
   context.textAlign = 'center';

@@ -1,4 +1,5 @@
 import { PROFILE_PIC_CACHE_ENABLED } from '../../config/flags';
+import type { EngineService } from '../../net/engine-service';
 
 declare module '../../app/registry' {
   interface Managers {
@@ -6,18 +7,14 @@ declare module '../../app/registry' {
   }
 }
 
-export interface ProfileSource {
-  getUserProfile(engineId: string): Promise<{ image?: { imageUrl?: string } | null } | undefined>;
-}
-
 /** Finds the profile pictures that creators have uploaded. */
 export class PfpManager {
-  private readonly pfpData = new Map<string, Promise<string>>();
+  private readonly pfpData = new Map<number, Promise<string>>();
 
-  constructor(private readonly engine: ProfileSource) {}
+  constructor(private readonly engine: Pick<EngineService, 'getUserProfile'>) {}
 
   /** The picture's address, or the empty text when the creator has none. Fails when nobody can tell. */
-  async findAndSetImage(engineId: string): Promise<string> {
+  async findAndSetImage(engineId?: number): Promise<string> {
     if (!engineId) return '';
     const known = PROFILE_PIC_CACHE_ENABLED ? this.pfpData.get(engineId) : undefined;
     if (known) return known;

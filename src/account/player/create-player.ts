@@ -1,6 +1,10 @@
 import { app } from '../../app/registry';
-import type { NorvanStorage } from '../../storage/norvan-storage';
+import { log } from '../../core/log';
+import { notificationModalInstance } from '../../core/ui/dialogs/notification-modal';
+import { platform } from '../../platform/platform';
+import { norvanStorage } from '../../storage/norvan-storage';
 import type { PlayerDataModels } from '../../storage/player-data';
+import { generateDefaultProfilePic } from '../pictures/initials-picture';
 import { Coins, Hearts } from './balances';
 import type { DateManager } from './date-manager';
 import { Keys } from './keys';
@@ -20,7 +24,7 @@ export function playerDataModels(
   restoreAvatar: () => Promise<void>,
 ): PlayerDataModels {
   const sync = (balance: Hearts | Coins) =>
-    balance.syncWithServer().catch(error => console.warn('[User] The balance is not known.', error));
+    balance.syncWithServer().catch(error => log.warn('[User] The balance is not known.', error));
   return {
     adopt: record => user.adopt(record),
     merge({ purchases: owned, player_level, last_seen, times, user: record, play_throughs }) {
@@ -46,26 +50,44 @@ export function playerDataModels(
   };
 }
 
+/** What the player's models need of features that the registry doesn't hold yet when they are created. */
 export interface PlayerPartners<Avatar extends AvatarModel>
-  extends Omit<UserPartners<Avatar>, 'playerXp' | 'server'> {
-  store: NorvanStorage;
-  server: typeof app.Managers.serverGateway;
-  date: DateManager;
+  extends Omit<
+    UserPartners<Avatar>,
+    'device' | 'drawInitials' | 'findAuthorId' | 'notify' | 'pictures' | 'playerXp' | 'server' | 'store'
+  > {
   /** Forgets the keys that were asked of other players. */
   clearReceiveKeyTimers(): void;
   /** Compares the player's avatar with the server's after a pull. */
   restoreAvatar(): Promise<void>;
 }
 
-/** Creates the player's models in the order in which they read each other, and connects the store to them. */
+/**
+ * Creates the player's models in the order in which they read each other, and connects the store to them.
+ * The managers exist already.
+ */
 export function createPlayer<Avatar extends AvatarModel>(partners: PlayerPartners<Avatar>) {
-  const { store, server, analytics, date } = partners;
-  app.user = new User({ ...partners, playerXp: () => app.playerLevel.data.playerXp });
-  app.traits = new Traits(store);
-  app.playerLevel = new PlayerLevel(store, analytics);
-  app.keys = new Keys(store, app.traits, app.playerLevel, partners.clearReceiveKeyTimers);
-  app.hearts = new Hearts(server, analytics);
-  app.coins = new Coins(server, analytics, () => app.user.userData.coins);
-  app.purchases = new Purchases(store);
-  store.connect(server, playerDataModels({ ...app, date }, partners.restoreAvatar));
+  const { analytics } = partners;
+  const { date, engineService, pfpManager, serverGateway } = app.Managers;
+  app.user = new User({
+    ...partners,
+    store: norvanStorage,
+    device: platform.device,
+    server: serverGateway,
+    pictures: pfpManager,
+    drawInitials: generateDefaultProfilePic,
+    notify: text => void notificationModalInstance(text).open(),
+    playerXp: () => app.playerLevel.data.playerXp,
+    async findAuthorId() {
+      await engineService.ensureAuthorized();
+      return engineService.authorData?.id;
+    },
+  });
+  app.traits = new Traits(norvanStorage);
+  app.playerLevel = new PlayerLevel(norvanStorage, analytics);
+  app.keys = new Keys(norvanStorage, app.traits, app.playerLevel, partners.clearReceiveKeyTimers);
+  app.hearts = new Hearts(serverGateway, analytics);
+  app.coins = new Coins(serverGateway, analytics, () => app.user.userData.coins);
+  app.purchases = new Purchases(norvanStorage);
+  norvanStorage.connect(serverGateway, playerDataModels({ ...app, date }, partners.restoreAvatar));
 }

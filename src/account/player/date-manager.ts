@@ -1,4 +1,5 @@
 import type { Times } from '../../../contracts/game-server/player-data';
+import { log } from '../../core/log';
 import type { LocalStore } from '../../storage/local-store';
 import { dictionary, withMissing } from './dictionary';
 
@@ -70,13 +71,13 @@ export class DateManager {
     if (!server) return;
     this.times = withMissing(this.times, server);
     this.save();
-    console.info(`[DateManager] patchTimes = ${Object.keys(this.times).length}`);
+    log.info(`[DateManager] patchTimes = ${Object.keys(this.times).length}`);
   }
 
   patchLastSeen(server: Times | null) {
     if (!server) return;
     this.lastseen = withMissing(this.lastseen, server);
     this.store.setJSON(LAST_SEEN, this.lastseen);
-    console.info(`[DateManager] patchLastSeen = ${Object.keys(this.lastseen).length}`);
+    log.info(`[DateManager] patchLastSeen = ${Object.keys(this.lastseen).length}`);
   }
 }

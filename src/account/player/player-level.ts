@@ -1,5 +1,6 @@
 import type { PlayerLevelRecord } from '../../../contracts/game-server/player-data';
 import { LEVEL_CAP, LEVEL_DATA } from '../../config/tables';
+import { log } from '../../core/log';
 import type { LocalStore } from '../../storage/local-store';
 import { dictionary } from './dictionary';
 import type { PlayerAnalytics } from './player-partners';
@@ -79,7 +80,7 @@ export class PlayerLevel {
     this.data.playerXp = server.playerXp;
     this.data.playerLevel = server.playerLevel;
     this.save();
-    console.info(`[PlayerLevel] patch playerLevel = ${server.playerLevel}`);
+    log.info(`[PlayerLevel] patch playerLevel = ${server.playerLevel}`);
   }
 
   private get isAtCap() {

@@ -46,7 +46,7 @@ export interface UserPartners<Avatar extends AvatarModel = AvatarModel> {
   drawInitials(name: string, colour: string): Promise<string>;
   createAvatar(): Avatar;
   /** The player's id as a creator at the story engine, once signed in there. */
-  findAuthorId(): Promise<string | undefined>;
+  findAuthorId(): Promise<number | undefined>;
   /** The book of an episode, as far as the catalogue knows it. */
   findBookId(episodeId: string): string | undefined;
   /** Whether a live session is playing a story. */

@@ -1,4 +1,5 @@
 import type { OwnedItems } from '../../../contracts/game-server/player-data';
+import { log } from '../../core/log';
 import type { LocalStore } from '../../storage/local-store';
 import { dictionary, withMissing } from './dictionary';
 
@@ -40,6 +41,6 @@ export class Purchases {
     if (!server) return;
     const merged = withMissing(this.getAll(), server);
     this.store.setJSON(KEY, merged);
-    console.info(`[Purchases] patch = ${Object.keys(merged).length}`);
+    log.info(`[Purchases] patch = ${Object.keys(merged).length}`);
   }
 }

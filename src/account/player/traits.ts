@@ -1,4 +1,5 @@
 import { TRAIT } from '../../config/tables';
+import { log } from '../../core/log';
 import type { LocalStore } from '../../storage/local-store';
 import { loadRecord } from './saved-record';
 
@@ -34,7 +35,7 @@ export class Traits {
     this.data = data;
     const hasTokens = Object.keys(data.tokens).length > 0;
     if (hasTokens) {
-      console.error('Traits loadData has keys');
+      log.error('Traits loadData has keys');
       data.tokens = {};
     }
     if (hasTokens || filled.length) this.saveData();

@@ -1,5 +1,6 @@
 import type { DailyGoalProgress } from '../../../contracts/game-server/player-data';
 import { SHOW_DAILY_GOALS_EXISTING_USERS, SHOW_DAILY_GOALS_NEW_USERS } from '../../config/flags';
+import { log } from '../../core/log';
 import type { AvatarModel } from './player-partners';
 import { UserProgress } from './user-progress';
 
@@ -61,7 +62,7 @@ export abstract class UserPreferences<Avatar extends AvatarModel = AvatarModel> 
     const loaded = stored();
     if (loaded !== null || !isLoaded) return loaded ?? true;
     this.setUserNsfwSettings(true);
-    server.updateUserNsfwSettings(true).catch(error => console.warn('[User] updateUserNsfwSettings', error));
+    server.updateUserNsfwSettings(true).catch(error => log.warn('[User] updateUserNsfwSettings', error));
     return true;
   }
 
@@ -70,7 +71,7 @@ export abstract class UserPreferences<Avatar extends AvatarModel = AvatarModel> 
       const { stories } = await this.partners.server.getFavoriteStories(this.userData.id);
       this.favorites = stories;
     } catch (error) {
-      console.warn('[User] loadFavorites', error);
+      log.warn('[User] loadFavorites', error);
     }
     this.favorites ??= [];
   }
@@ -82,7 +83,7 @@ export abstract class UserPreferences<Avatar extends AvatarModel = AvatarModel> 
       this.creatorSubscriptions = Array.isArray(creatorSubscriptions) ? creatorSubscriptions : [];
       for (const [creatorId, isFollowed] of this.followChanges) this.changeFollow(creatorId, isFollowed);
     } catch (error) {
-      console.warn('[User] loadCreatorSubscriptions', error);
+      log.warn('[User] loadCreatorSubscriptions', error);
     }
     this.creatorSubscriptions ??= [];
     this.subscriptionsLoaded = true;
@@ -95,7 +96,7 @@ export abstract class UserPreferences<Avatar extends AvatarModel = AvatarModel> 
 
   addLocalCreatorSubscription(creatorId: number | string) {
     const id = Number(creatorId);
-    if (Number.isNaN(id)) console.error('[addLocalCreatorSubscription] error - creator id NaN:', creatorId);
+    if (Number.isNaN(id)) log.error('[addLocalCreatorSubscription] error - creator id NaN:', creatorId);
     else this.changeFollow(id, true);
   }
 
@@ -105,8 +106,7 @@ export abstract class UserPreferences<Avatar extends AvatarModel = AvatarModel> 
 
   removeLocalCreatorSubscription(creatorId: number | string) {
     const id = Number(creatorId);
-    if (Number.isNaN(id))
-      console.error('[removeLocalCreatorSubscription] error - creator id NaN:', creatorId);
+    if (Number.isNaN(id)) log.error('[removeLocalCreatorSubscription] error - creator id NaN:', creatorId);
     else this.changeFollow(id, false);
   }
 
@@ -126,7 +126,7 @@ export abstract class UserPreferences<Avatar extends AvatarModel = AvatarModel> 
       const answer = await server.getDailyGoals();
       if (answer && Object.keys(answer).length) takeDailyGoals(answer);
     } catch (error) {
-      console.warn('loadUserDailyGoalsError: ', error);
+      log.warn('loadUserDailyGoalsError: ', error);
     }
   }
 
@@ -162,7 +162,7 @@ export abstract class UserPreferences<Avatar extends AvatarModel = AvatarModel> 
         this.setUserNsfwSettings(Boolean(preference.showNsfwContent));
       return true;
     } catch (error) {
-      console.warn('[User] loadUserHastags', error);
+      log.warn('[User] loadUserHastags', error);
       return false;
     }
   }
@@ -178,7 +178,7 @@ export abstract class UserPreferences<Avatar extends AvatarModel = AvatarModel> 
     const { createdAt } = this.userData;
     if (!createdAt) return false;
     const start = new Date(String(await this.partners.flags.get('daily_goals_feature_start_date'))).getTime();
-    if (Number.isNaN(start)) console.warn('daily goals feature start date error -', start);
+    if (Number.isNaN(start)) log.warn('daily goals feature start date error -', start);
     return new Date(createdAt).getTime() > start;
   }
 }

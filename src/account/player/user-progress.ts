@@ -1,4 +1,6 @@
 import type { PlayHistory, PlayThroughs } from '../../../contracts/game-server/player-data';
+import { isUUID } from '../../core/is-uuid';
+import { log } from '../../core/log';
 import { dictionary, withMissing } from './dictionary';
 import type { AvatarModel } from './player-partners';
 import { UserRecord } from './user-record';
@@ -24,8 +26,6 @@ export interface EpisodeProgress {
 type BookProgress = Record<string, EpisodeProgress>;
 /** Books hold their episodes; an episode whose book is unknown stands by itself. */
 type StoryProgress = Record<string, BookProgress | EpisodeProgress>;
-
-const isUUID = (id: string | number) => String(id).includes('-');
 
 /** Which episodes the player has started on this device, and where each one stands. */
 export abstract class UserProgress<Avatar extends AvatarModel = AvatarModel> extends UserRecord<Avatar> {
@@ -113,7 +113,7 @@ export abstract class UserProgress<Avatar extends AvatarModel = AvatarModel> ext
     if (!server) return;
     const merged = withMissing(this.playThroughs(), server);
     this.partners.store.setJSON(PLAYTHROUGHS, merged);
-    console.info(`[User] patchPlaythroughs = ${Object.keys(merged).length}`);
+    log.info(`[User] patchPlaythroughs = ${Object.keys(merged).length}`);
   }
 
   savePlayHistory(history: PlayHistory) {

@@ -1,6 +1,8 @@
 import type { PlayerRecord, PublicPlayerRecord } from '../../../contracts/game-server/player-data';
 import { serverEnv } from '../../config/environments';
 import { PROFILE_PIC_COLORS } from '../../config/tables';
+import { log } from '../../core/log';
+import { getRandomInt } from '../../core/random';
 import { sameId } from '../../core/same-id';
 import type { AvatarModel, UserPartners } from './player-partners';
 import { loadRecord } from './saved-record';
@@ -52,6 +54,18 @@ export abstract class UserRecord<Avatar extends AvatarModel = AvatarModel> {
   private resetUser = false;
 
   constructor(protected readonly partners: UserPartners<Avatar>) {}
+
+  get id() {
+    return this.userData.id;
+  }
+
+  get serverId() {
+    return this.userData.serverId;
+  }
+
+  get name() {
+    return this.userData.name;
+  }
 
   getUserData() {
     return this.userData;
@@ -171,14 +185,14 @@ export abstract class UserRecord<Avatar extends AvatarModel = AvatarModel> {
     this.userData = { ...record, serverId: device.nativeUniqueId.toLowerCase() };
     this.resetUser = wasStored && filled.includes('version');
     if (!wasStored) this.isFirstAppSession = true;
-    else if (filled.length) console.info(`[LOAD USER] filled: ${filled.join(', ')}`);
+    else if (filled.length) log.info(`[LOAD USER] filled: ${filled.join(', ')}`);
     if (!this.userData.color) this.drawColour();
     else if (filled.length) this.saveUserData();
   }
 
   /** A new background for the initials picture. */
   protected drawColour() {
-    this.userData.color = PROFILE_PIC_COLORS[Math.floor(Math.random() * PROFILE_PIC_COLORS.length)]!;
+    this.userData.color = PROFILE_PIC_COLORS[getRandomInt(0, PROFILE_PIC_COLORS.length)]!;
     this.saveUserData();
   }
 

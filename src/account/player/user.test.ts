@@ -12,7 +12,7 @@ const start = (entries?: Record<string, unknown>) => {
 
 beforeEach(() => {
   vi.spyOn(console, 'warn').mockReturnValue();
-  vi.spyOn(console, 'info').mockReturnValue();
+  vi.spyOn(console, 'log').mockReturnValue();
 });
 afterEach(() => {
   vi.useRealTimers();

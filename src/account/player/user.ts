@@ -1,6 +1,8 @@
 import type { PublicPlayerRecord, ServerPlayerRecord } from '../../../contracts/game-server/player-data';
 import type { PlayerUpdate } from '../../../contracts/game-server/session';
 import { Latest } from '../../core/latest';
+import { log } from '../../core/log';
+import { sleep } from '../../core/waits';
 import { ServerError } from '../../net/server-error';
 import type { AvatarModel, UserPartners } from './player-partners';
 import { UserPreferences } from './user-preferences';
@@ -102,7 +104,7 @@ export class User<Avatar extends AvatarModel = AvatarModel> extends UserPreferen
         return;
       }
       if (attempt === NAME_TRIES) throw new Error('No free name was found.');
-      await new Promise(resolve => setTimeout(resolve, NAME_PAUSE));
+      await sleep(NAME_PAUSE);
     }
   }
 
@@ -145,12 +147,12 @@ export class User<Avatar extends AvatarModel = AvatarModel> extends UserPreferen
     this.reportAvatar(true);
     const run = this.picture.start();
     try {
-      const url = await this.findUploadedPicture(await this.partners.findAuthorId());
+      const url = await this.partners.pictures.findAndSetImage(await this.partners.findAuthorId());
       if (run.isStale) return;
       if (url) await this.setCustomProfileImageUrl(url);
       else await this.generateProfilePic(true);
     } catch (error) {
-      console.warn('loadUserProfilePic error', error);
+      log.warn('loadUserProfilePic error', error);
       // Nobody said that there is no uploaded picture: the last one stays.
       if (run.isStale) return;
       if (this.userData.avatarURL) this.refreshProfileImageUrl(this.userData.avatarURL);
@@ -169,7 +171,7 @@ export class User<Avatar extends AvatarModel = AvatarModel> extends UserPreferen
       const { avatarUrl } = await this.partners.server.updateProfileImageData(picture);
       if (!run.isStale) this.refreshProfileImageUrl(avatarUrl);
     } catch (error) {
-      console.warn('[User] The initials picture was not uploaded.', error);
+      log.warn('[User] The initials picture was not uploaded.', error);
     }
   }
 
@@ -197,14 +199,14 @@ export class User<Avatar extends AvatarModel = AvatarModel> extends UserPreferen
     try {
       const authorId = this.userData.authorId || (await this.partners.findAuthorId());
       if (!authorId) return;
-      url = await this.findUploadedPicture(authorId).catch(() => '');
+      url = await this.partners.pictures.findAndSetImage(authorId).catch(() => '');
       await this.setCustomProfileImageUrl(url);
       if (!image) return;
       const { profilePicUrl } = await this.partners.server.updateCustomProfileImageInfo(image);
       if (!profilePicUrl && !url) throw new Error('The server has no address for the picture.');
       this.refreshProfileImageUrl(profilePicUrl);
     } catch (error) {
-      console.warn('CustomProfileImageInfo ERROR = ', error);
+      log.warn('CustomProfileImageInfo ERROR = ', error);
       if (image && !url) this.partners.notify('An error occurred. Try again!');
     }
   }
@@ -226,14 +228,10 @@ export class User<Avatar extends AvatarModel = AvatarModel> extends UserPreferen
     if (!stored) store.setJSON(AVATAR, this.avatarModel.toJSON());
   }
 
-  private async findUploadedPicture(authorId: string | number | undefined): Promise<string> {
-    return authorId ? this.partners.pictures.findAndSetImage(String(authorId)) : '';
-  }
-
   private reportAvatar(initializing: boolean) {
     this.partners.server
       .updateAvatarConfig(this.avatarModel.toJSON(), initializing)
-      .catch(error => console.warn('[User] updateAvatarConfig', error));
+      .catch(error => log.warn('[User] updateAvatarConfig', error));
   }
 
   private publicData(): PlayerUpdate {
