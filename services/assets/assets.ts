@@ -1,0 +1,20 @@
+import { libraryFiles } from '../library-files';
+
+const loadingLook = {
+  startapp: {
+    title: 'Norvan',
+    subtitle: 'Opening the next page…',
+    background: 'background.jpg',
+    images: [],
+    style: '',
+    template: '',
+  },
+};
+
+/** The host of backgrounds, sounds, avatar layers and of the loading screen's look. */
+export const assets = {
+  'GET /prod/loadingManager/config.json': () => loadingLook,
+  'GET /prod/loadingManager/*': libraryFiles('scenery', 'loading'),
+  'GET /prod/backgrounds/*': libraryFiles('scenery', 'backgrounds'),
+  'GET /prod/assets/audio/custom/*': libraryFiles('audio'),
+};
