@@ -1,0 +1,66 @@
+/**
+ * Draws all layers, the closet's icons, the configuration and the list of pictures.
+ * Everything: `npx tsx services/library/avatars/draw/build.ts`; only some pictures: the same with words of their paths behind it.
+ */
+import { mkdir, rm, writeFile } from 'node:fs/promises';
+import { dirname, join } from 'node:path';
+import { fileURLToPath } from 'node:url';
+import { FRAMES } from './catalogue';
+import { drawings } from './compose';
+import { icons } from './icons';
+import { Studio } from './studio';
+import { avatarConfig, EXPRESSIONS } from './wardrobe';
+
+type Tree = { [segment: string]: Tree };
+
+const here = join(dirname(fileURLToPath(import.meta.url)), '..');
+const words = process.argv.slice(2);
+const isWanted = (path: string) => words.length === 0 || words.some(word => path.includes(word));
+
+async function save(path: string, content: Buffer | string) {
+  const file = join(here, path);
+  await mkdir(dirname(file), { recursive: true });
+  await writeFile(file, content);
+}
+
+if (words.length === 0) await rm(join(here, 'assets'), { recursive: true, force: true });
+const studio = await Studio.open(6);
+let [count, bytes] = [0, 0];
+
+await studio.run(
+  [...drawings.values()].filter(({ path }) => isWanted(path)),
+  async ({ path, frame, draw }, page) => {
+    const view = FRAMES[frame];
+    const picture = await studio.paint(page, {
+      markup: draw(),
+      view,
+      width: view[2],
+      height: view[3],
+      type: 'image/webp',
+      quality: 0.9,
+    });
+    await save(`assets/${path}.webp`, picture);
+    count++;
+    bytes += picture.length;
+  },
+);
+await studio.run(
+  [...icons()].filter(({ path }) => isWanted(path)),
+  async ({ path, markup, view }, page) => {
+    const picture = await studio.paint(page, { markup, view, width: 144, height: 144, type: path.endsWith('png') ? 'image/png' : 'image/jpeg', quality: 0.82 });
+    await save(`assets/${path}`, picture);
+    count++;
+    bytes += picture.length;
+  },
+);
+await studio.close();
+
+const manifest: Tree = {};
+for (const path of [...drawings.keys()].sort()) {
+  let folder = manifest;
+  for (const segment of `${path}.webp`.split('/')) folder = folder[segment] ??= {};
+}
+await save('asset-manifest.json', JSON.stringify(manifest));
+await save('AvatarConfig.json', JSON.stringify(avatarConfig));
+await save('expressions.json', JSON.stringify(Object.entries(EXPRESSIONS).map(([value, [title]], id) => ({ id: id + 1, value, title })), null, 2));
+console.log(`${count} pictures, ${Math.round(bytes / 1000)} kB`);

@@ -1,0 +1,682 @@
+import { dot, fill, type Joint, outline, type Point, solid, type Tone, tube, within } from './geometry';
+import { FOREHEAD, lean } from './head';
+import { HAIR, type HairColour } from './palette';
+
+export const HAIR_COLOURS = [...(Object.keys(HAIR) as HairColour[]), 'silverstreak'] as const;
+export type HairTint = (typeof HAIR_COLOURS)[number];
+
+/** Draws the locks of one head of hair; an accent lock takes the second colour where there is one. */
+export class Comb {
+  constructor(
+    readonly tone: Tone,
+    private readonly accent: Tone,
+  ) {}
+
+  /** A lock, with finer strands of light and dark inside it. */
+  lock(points: readonly Point[], strands: readonly (readonly Joint[])[] = [], accent = false): string {
+    const tone = accent ? this.accent : this.tone;
+    const inside = strands.map((joints, i) => fill(tube(joints), i % 2 ? tone.deep : tone.light, i % 2 ? 0.5 : 0.3)).join('');
+    return solid(outline(points), tone, { dx: 6, dy: 3, rim: 1.8, over: inside });
+  }
+
+  /** The shadow that hair throws on the forehead. */
+  shadow(points: readonly Point[]): string {
+    return within(FOREHEAD, `<g transform="translate(3 7)">${fill(outline(points), '#56203f', 0.3)}</g>`);
+  }
+
+  /** A ring of light on the crown. */
+  shine(joints: readonly Joint[], opacity = 0.4): string {
+    return fill(tube(joints), this.tone.light, opacity);
+  }
+
+  /** Loose round curls. */
+  curls(spots: readonly Joint[]): string {
+    return spots
+      .map(([x, y, r], i) => {
+        const d = outline([
+          [x - r, y],
+          [x - r * 0.5, y - r * 0.9],
+          [x + r * 0.55, y - r * 0.85],
+          [x + r, y + r * 0.1],
+          [x + r * 0.45, y + r * 0.9],
+          [x - r * 0.6, y + r * 0.85],
+        ]);
+        const turn = fill(
+          tube([
+            [x - r * 0.55, y + r * 0.2, 0.4],
+            [x - r * 0.2, y - r * 0.5, r * 0.11],
+            [x + r * 0.45, y - r * 0.3, r * 0.09],
+            [x + r * 0.4, y + r * 0.3, 0.3],
+          ]),
+          i % 3 ? this.tone.light : this.tone.deep,
+          0.42,
+        );
+        return solid(d, this.tone, { dx: r * 0.32, dy: r * 0.24, rim: 1.4, over: turn });
+      })
+      .join('');
+  }
+}
+
+export interface Hair {
+  front: string;
+  back?: string;
+}
+
+type Style = (comb: Comb) => Hair;
+
+/** Hair close to the skull, seen under longer locks and behind the ears. */
+const cap: readonly Point[] = [
+  [333, 288, 1],
+  [328, 244],
+  [348, 196],
+  [404, 172],
+  [460, 194],
+  [480, 244],
+  [476, 286, 1],
+  [466, 262],
+  [458, 236],
+  [430, 216],
+  [384, 216],
+  [354, 236],
+  [345, 264],
+];
+
+const shortcut: Style = comb => {
+  const fringe: Point[] = [
+    [444, 186, 1],
+    [396, 164],
+    [344, 186],
+    [322, 238],
+    [325, 288],
+    [338, 318, 1],
+    [344, 284],
+    [356, 268, 1],
+    [364, 262],
+    [378, 264, 1],
+    [404, 252],
+    [432, 226],
+  ];
+  const side: Point[] = [
+    [432, 172, 1],
+    [468, 186],
+    [488, 234],
+    [486, 290],
+    [472, 316, 1],
+    [470, 282],
+    [460, 246],
+    [440, 216],
+  ];
+  return {
+    back: comb.lock([
+      [326, 268],
+      [350, 186],
+      [404, 170],
+      [462, 188],
+      [486, 268],
+      [476, 340],
+      [452, 372, 1],
+      [404, 368],
+      [352, 374, 1],
+      [332, 336],
+    ]),
+    front:
+      comb.shadow(fringe) +
+      comb.lock(side, [
+        [[446, 190, 0.5], [468, 222, 2.2], [474, 270, 0.4]],
+        [[440, 190, 0.5], [460, 226, 1.6], [469, 280, 0.4]],
+      ]) +
+      comb.lock(fringe, [
+        [[436, 190, 0.5], [376, 196, 4], [340, 252, 0.6]],
+        [[438, 194, 0.5], [390, 214, 2], [346, 266, 0.4]],
+        [[438, 200, 0.4], [402, 228, 2.6], [366, 254, 0.4]],
+        [[420, 178, 0.4], [356, 190, 1.8], [331, 262, 0.4]],
+      ]),
+  };
+};
+
+const bob: Style = comb => {
+  const fringe: Point[] = [
+    [342, 264, 1],
+    [344, 222],
+    [380, 186],
+    [432, 186],
+    [466, 220],
+    [472, 262, 1],
+    [452, 256],
+    [434, 262, 1],
+    [412, 255],
+    [390, 262, 1],
+    [366, 257],
+  ];
+  return {
+    back: comb.lock([
+      [314, 310],
+      [322, 226],
+      [352, 178],
+      [404, 162],
+      [462, 180],
+      [490, 228],
+      [498, 312],
+      [494, 374],
+      [478, 400, 1],
+      [404, 388],
+      [332, 402, 1],
+      [314, 374],
+    ]),
+    front:
+      comb.shadow(fringe) +
+      comb.lock(
+        [
+          [404, 164, 1],
+          [350, 180],
+          [321, 228],
+          [312, 310],
+          [314, 368],
+          [328, 402, 1],
+          [350, 384],
+          [347, 330],
+          [344, 276],
+          [356, 236],
+        ],
+        [
+          [[372, 184, 0.5], [332, 240, 3.4], [324, 350, 0.5]],
+          [[366, 200, 0.5], [342, 256, 1.6], [338, 374, 0.4]],
+        ],
+      ) +
+      comb.lock(
+        [
+          [404, 164, 1],
+          [462, 180],
+          [491, 228],
+          [500, 312],
+          [496, 372],
+          [480, 402, 1],
+          [464, 382],
+          [469, 330],
+          [470, 276],
+          [456, 236],
+        ],
+        [
+          [[440, 186, 0.5], [478, 244, 2.6], [482, 360, 0.5]],
+          [[446, 200, 0.5], [474, 270, 1.6], [474, 374, 0.4]],
+        ],
+      ) +
+      comb.lock(fringe, [
+        [[400, 184, 0.5], [372, 214, 3], [362, 252, 0.4]],
+        [[408, 186, 0.5], [398, 220, 1.5], [392, 258, 0.4]],
+        [[414, 186, 0.5], [424, 216, 2.4], [426, 254, 0.4]],
+        [[424, 188, 0.5], [450, 220, 1.5], [456, 254, 0.4]],
+      ]) +
+      comb.shine([[338, 232, 0.5], [370, 208, 3.6], [412, 200, 3], [452, 214, 0.5]], 0.3),
+  };
+};
+
+const parted = (comb: Comb, length: number, wave: number): Hair => {
+  const left: Point[] = [
+    [424, 168, 1],
+    [368, 164],
+    [326, 202],
+    [312, 276],
+    [308 - wave, 350],
+    [306 + wave, 420],
+    [302 - wave, length - 60],
+    [318, length, 1],
+    [338 + wave, length - 50],
+    [344 - wave * 0.6, 430],
+    [346 + wave * 0.4, 366],
+    [340, 306],
+    [350, 262],
+    [384, 224],
+  ];
+  const right: Point[] = [
+    [420, 168, 1],
+    [468, 180],
+    [494, 230],
+    [500, 300],
+    [504 + wave, 370],
+    [502 - wave * 0.5, 430],
+    [508 + wave, length - 90],
+    [494, length - 34, 1],
+    [476 - wave * 0.5, length - 90],
+    [474, 420],
+    [472 - wave * 0.3, 350],
+    [472, 286],
+    [456, 232],
+    [428, 206],
+  ];
+  return {
+    back: comb.lock(
+      [
+        [308, 320],
+        [322, 220],
+        [356, 176],
+        [404, 164],
+        [462, 178],
+        [492, 224],
+        [504, 330],
+        [508 + wave, 440],
+        [500, length - 60],
+        [460, length - 20, 1],
+        [404, length - 40],
+        [350, length - 14, 1],
+        [306, length - 60],
+        [302 - wave, 440],
+      ],
+      [],
+    ),
+    front:
+      comb.shadow(left) +
+      comb.shadow(right) +
+      comb.lock(right, [
+        [[432, 182, 0.5], [478, 240, 3], [486, 350, 2.4], [488, length - 100, 0.5]],
+        [[436, 196, 0.5], [474, 262, 1.8], [480, 380, 1.6], [482, length - 110, 0.4]],
+      ]) +
+      comb.lock(left, [
+        [[416, 176, 0.5], [344, 210, 4.4], [322, 320, 3], [318, length - 90, 0.5]],
+        [[412, 188, 0.5], [356, 226, 2], [330, 330, 2.2], [328, length - 70, 0.5]],
+        [[400, 202, 0.5], [352, 244, 2], [338, 330, 1.6], [336, 440, 0.4]],
+      ]) +
+      comb.lock(
+        [
+          [424, 168, 1],
+          [392, 182],
+          [358, 222],
+          [342, 276],
+          [344, 338, 1],
+          [354, 286],
+          [380, 236],
+          [420, 200],
+        ],
+        [[[412, 186, 0.5], [372, 226, 2.2], [350, 292, 0.4]]],
+        true,
+      ),
+  };
+};
+
+const straight: Style = comb => parted(comb, 560, 0);
+const wavy: Style = comb => parted(comb, 530, 9);
+
+const tied = (comb: Comb): string => {
+  const left: Point[] = [
+    [430, 172, 1],
+    [380, 166],
+    [338, 190],
+    [325, 240],
+    [332, 286],
+    [342, 300, 1],
+    [346, 264],
+    [366, 236],
+    [404, 214],
+    [432, 206, 1],
+  ];
+  const right: Point[] = [
+    [426, 171, 1],
+    [464, 184],
+    [484, 234],
+    [478, 292, 1],
+    [468, 258],
+    [452, 228],
+    [430, 208],
+  ];
+  return (
+    comb.shadow(left) +
+    comb.lock(right, [[[440, 188, 0.5], [468, 220, 2], [474, 262, 0.4]]]) +
+    comb.lock(left, [
+      [[424, 180, 0.5], [368, 188, 3.6], [334, 250, 0.5]],
+      [[424, 190, 0.5], [374, 208, 2], [338, 270, 0.4]],
+      [[424, 198, 0.5], [384, 216, 2], [346, 258, 0.4]],
+    ])
+  );
+};
+
+const wisps = (comb: Comb) =>
+  fill(tube([[346, 262, 2.6], [335, 300, 3.2], [342, 344, 0.5]]), comb.tone.base) +
+  fill(tube([[470, 262, 2.2], [479, 302, 2.6], [472, 338, 0.5]]), comb.tone.shade);
+
+const ponytail: Style = comb => ({
+  back: comb.lock(
+    [
+      [440, 176, 1],
+      [490, 150],
+      [534, 176],
+      [552, 250],
+      [546, 330],
+      [560, 410],
+      [546, 472, 1],
+      [520, 430],
+      [504, 360],
+      [506, 280],
+      [484, 226],
+    ],
+    [
+      [[470, 184, 1], [526, 210, 5], [532, 320, 3.4], [546, 440, 0.5]],
+      [[476, 196, 1], [514, 240, 2.4], [518, 340, 2.4], [538, 444, 0.5]],
+    ],
+  ),
+  front: tied(comb) + wisps(comb),
+});
+
+const bun: Style = comb => ({
+  back:
+    comb.lock(
+      [
+        [360, 160],
+        [372, 124],
+        [410, 108],
+        [450, 122],
+        [462, 158],
+        [444, 188],
+        [408, 196],
+        [374, 186],
+      ],
+      [
+        [[374, 168, 0.6], [386, 130, 4], [432, 124, 0.6]],
+        [[392, 182, 0.6], [402, 146, 2.4], [448, 140, 0.6]],
+        [[408, 186, 0.6], [424, 160, 3], [456, 156, 0.6]],
+      ],
+    ) + comb.lock([[378, 178], [410, 166], [444, 178], [440, 190], [380, 190]]),
+  front: tied(comb) + wisps(comb),
+});
+
+const braid: Style = comb => {
+  let plait = '';
+  for (let i = 8; i >= 0; i--) {
+    const [x, y] = [337 - Math.sin(i / 3) * 4, 352 + i * 22];
+    const w = 17 - i * 0.75;
+    const half = (side: number) =>
+      comb.lock(
+        [
+          [x - side * 2, y + 24, 1],
+          [x + side * w, y + 12],
+          [x + side * w * 0.92, y - 3],
+          [x - side * w * 0.4, y - 9],
+          [x - side * w * 0.3, y + 6],
+        ],
+        [[[x + side * w * 0.5, y - 2, 0.4], [x + side * w * 0.5, y + 8, 1.5], [x, y + 18, 0.3]]],
+      );
+    plait += half(i % 2 ? 1 : -1) + half(i % 2 ? -1 : 1);
+  }
+  const tip = comb.lock([
+    [328, 556, 1],
+    [344, 556, 1],
+    [350, 584],
+    [338, 612, 1],
+    [326, 584],
+  ]);
+  return {
+    back: comb.lock([
+      [326, 268],
+      [350, 190],
+      [404, 172],
+      [462, 190],
+      [486, 268],
+      [478, 340],
+      [440, 384],
+      [384, 392],
+      [332, 386],
+      [318, 350],
+    ]),
+    front:
+      tip +
+      plait +
+      fill(outline([[326, 548], [346, 547], [347, 559], [327, 560]]), '#d0617c') +
+      tied(comb) +
+      fill(tube([[470, 262, 2.2], [480, 302, 2.8], [473, 344, 0.5]]), comb.tone.base),
+  };
+};
+
+const curls: Style = comb => {
+  const ring: Joint[] = [
+    [338, 270, 15],
+    [474, 268, 14],
+    [331, 244, 17],
+    [481, 240, 17],
+    [338, 214, 19],
+    [472, 210, 20],
+    [358, 188, 20],
+    [450, 184, 21],
+    [382, 172, 21],
+    [418, 168, 22],
+    [362, 212, 18],
+    [448, 210, 18],
+    [388, 194, 20],
+    [422, 192, 20],
+    [356, 236, 14],
+    [454, 232, 13],
+    [376, 220, 16],
+    [436, 218, 15],
+    [404, 214, 17],
+    [390, 234, 12],
+    [418, 232, 11],
+  ];
+  return {
+    back: comb.lock([
+      [324, 262],
+      [346, 186],
+      [404, 166],
+      [464, 186],
+      [488, 262],
+      [476, 330],
+      [404, 350],
+      [334, 330],
+    ]),
+    front: comb.shadow([[342, 266, 1], [350, 220], [404, 190], [460, 220], [470, 264, 1], [436, 236], [404, 248], [368, 238]]) + comb.curls(ring),
+  };
+};
+
+const afro: Style = comb => {
+  const cloud = (radius: number, x: number, y: number, flat: number): Point[] =>
+    Array.from({ length: 26 }, (_, i) => {
+      const angle = (i / 26) * Math.PI * 2;
+      const r = radius + (i % 2 ? 4.5 : -3) + Math.sin(i * 2.3) * 2.5;
+      return [x + Math.cos(angle) * r, y + Math.sin(angle) * r * flat] as const;
+    });
+  const tufts = Array.from({ length: 34 }, (_, i): Joint => {
+    const angle = Math.PI * (1.02 + (i % 17) / 17.5);
+    const r = i < 17 ? 88 : 66;
+    return [405 + Math.cos(angle) * r, 258 + Math.sin(angle) * r * 0.98, i < 17 ? 8 : 7];
+  });
+  const edge: Point[] = [
+    [330, 292, 1],
+    [318, 250],
+    [334, 196],
+    [372, 164],
+    [420, 158],
+    [466, 180],
+    [490, 226],
+    [482, 290, 1],
+    [470, 262],
+    [460, 234],
+    [434, 214],
+    [404, 220],
+    [376, 214],
+    [352, 234],
+    [344, 266],
+  ];
+  return {
+    back: solid(outline(cloud(112, 405, 242, 0.98)), comb.tone, {
+      dx: 14,
+      dy: 9,
+      over: tufts.map(([x, y, r]) => dot(x, y, r * 0.5, comb.tone.light, 0.16)).join(''),
+    }),
+    front:
+      comb.shadow(edge) +
+      solid(outline(edge), comb.tone, {
+        dx: 5,
+        dy: 0,
+        rim: 0,
+        over: tufts.slice(17).map(([x, y, r]) => dot(x, y, r * 0.5, comb.tone.light, 0.16)).join(''),
+      }),
+  };
+};
+
+const shaven = (comb: Comb, opacity: number) => {
+  const area = outline(cap.map(([x, y, corner]) => [405 + (x - 405) * 0.955, 262 + (y - 262) * 0.885, corner ?? 0] as const));
+  return (
+    fill(area, comb.tone.base, opacity) +
+    within(area, `<path d="M0 0H900V900H0Z${area}" fill-rule="evenodd" fill="${comb.tone.deep}" opacity=".4" transform="translate(-7 -2)"/>`) +
+    within(area, fill(tube([[350, 232, 1], [372, 204, 9], [412, 194, 1]]), comb.tone.light, 0.22))
+  );
+};
+
+const undercut: Style = comb => {
+  const top: Point[] = [
+    [452, 204, 1],
+    [440, 170],
+    [396, 154],
+    [346, 172],
+    [316, 226],
+    [312, 290],
+    [322, 346, 1],
+    [340, 314],
+    [346, 284],
+    [366, 262],
+    [400, 248],
+    [436, 226],
+  ];
+  return {
+    front:
+      shaven(comb, 0.72) +
+      comb.shadow(top) +
+      comb.lock(top, [
+        [[440, 190, 0.5], [362, 186, 5], [324, 290, 0.6]],
+        [[442, 198, 0.5], [376, 206, 2.4], [332, 302, 0.5]],
+        [[442, 206, 0.5], [392, 224, 3], [346, 270, 0.5]],
+        [[424, 172, 0.5], [350, 182, 2], [320, 262, 0.5]],
+      ]) +
+      comb.lock(
+        [
+          [446, 200, 1],
+          [402, 208],
+          [364, 236],
+          [348, 276],
+          [352, 306, 1],
+          [366, 268],
+          [400, 244],
+          [440, 222, 1],
+        ],
+        [[[436, 210, 0.5], [388, 232, 2], [358, 280, 0.4]]],
+      ),
+  };
+};
+
+const crop: Style = comb => {
+  const top: Point[] = [
+    [336, 282, 1],
+    [329, 240],
+    [346, 190],
+    [400, 167],
+    [456, 184],
+    [482, 236],
+    [475, 282, 1],
+    [467, 256],
+    [458, 236, 1],
+    [448, 242],
+    [436, 230, 1],
+    [422, 240],
+    [408, 228, 1],
+    [394, 240],
+    [380, 229, 1],
+    [366, 242],
+    [356, 236, 1],
+    [346, 258],
+  ];
+  return {
+    front:
+      comb.shadow(top) +
+      comb.lock(top, [
+        [[420, 178, 0.5], [374, 190, 3.6], [348, 228, 0.5]],
+        [[432, 182, 0.5], [398, 200, 2], [376, 228, 0.4]],
+        [[440, 186, 0.5], [424, 204, 3], [402, 228, 0.5]],
+        [[448, 190, 0.5], [444, 210, 1.8], [432, 230, 0.4]],
+        [[456, 194, 0.5], [464, 216, 2], [458, 236, 0.4]],
+        [[388, 176, 0.5], [350, 204, 1.8], [338, 250, 0.4]],
+      ]),
+  };
+};
+
+const sidepart: Style = comb => {
+  const sweep: Point[] = [
+    [360, 208, 1],
+    [366, 172],
+    [410, 154],
+    [462, 164],
+    [490, 202],
+    [484, 244],
+    [476, 262, 1],
+    [464, 240],
+    [440, 228],
+    [406, 232],
+    [376, 226],
+  ];
+  return {
+    front:
+      comb.lock(
+        cap.map(([x, y, corner]) => [x, y + (y < 230 ? 4 : 0), corner ?? 0] as const),
+        [[[350, 214, 0.5], [338, 240, 2], [338, 270, 0.4]]],
+      ) +
+      comb.shadow(sweep) +
+      comb.lock(sweep, [
+        [[370, 200, 0.5], [412, 172, 5], [474, 204, 0.6]],
+        [[374, 210, 0.5], [420, 190, 2.4], [474, 224, 0.5]],
+        [[380, 218, 0.5], [424, 206, 3], [470, 238, 0.5]],
+        [[376, 186, 0.5], [420, 162, 1.8], [468, 182, 0.4]],
+      ]),
+  };
+};
+
+const slickback: Style = comb => {
+  const top: Point[] = [
+    [336, 284, 1],
+    [327, 236],
+    [342, 182],
+    [398, 154],
+    [458, 172],
+    [484, 230],
+    [475, 282, 1],
+    [466, 248],
+    [448, 216],
+    [424, 204],
+    [406, 210, 1],
+    [384, 204],
+    [358, 218],
+    [346, 252],
+  ];
+  return {
+    front: comb.lock(top, [
+      [[370, 212, 0.5], [372, 178, 3.6], [402, 158, 0.5]],
+      [[386, 206, 0.5], [392, 178, 2], [416, 160, 0.4]],
+      [[406, 208, 0.5], [414, 180, 3], [434, 166, 0.5]],
+      [[426, 205, 0.5], [438, 186, 2], [452, 176, 0.4]],
+      [[444, 214, 0.5], [460, 200, 2.4], [468, 194, 0.5]],
+      [[354, 226, 0.5], [346, 200, 2], [362, 174, 0.4]],
+    ]),
+  };
+};
+
+const buzz: Style = comb => ({ front: shaven(comb, 0.82) });
+
+export const HAIRSTYLES = {
+  shortcut,
+  bob,
+  straight,
+  wavy,
+  ponytail,
+  bun,
+  braid,
+  curls,
+  afro,
+  undercut,
+  crop,
+  sidepart,
+  slickback,
+  buzz,
+} satisfies Record<string, Style>;
+
+export type HairStyle = keyof typeof HAIRSTYLES;
+
+export function hair(style: HairStyle, tint: HairTint): Hair {
+  const tone = HAIR[tint === 'silverstreak' ? 'black' : tint];
+  const { front, back } = HAIRSTYLES[style](new Comb(tone, tint === 'silverstreak' ? HAIR.white : tone));
+  return back ? { front: lean(front), back: lean(back) } : { front: lean(front) };
+}
