@@ -39,16 +39,18 @@ export function walkBook(book: LibraryBook): Map<LibraryEpisode, Walk> {
     Object.entries(book.blueprint).map(([name, { defaultValue }]) => [name, defaultValue]),
   );
   const walks = new Map<LibraryEpisode, Walk>();
-  let starts: Memories[] = [start];
+  let carried: Memories[] = [];
   let outcomes: Memories[] = [];
   let chapter = 1;
   for (const episode of book.episodes) {
     if (episode.entry.chapter !== chapter) {
-      starts = distinct([start, ...outcomes], read);
+      carried = distinct(outcomes, read);
       outcomes = [];
       chapter = episode.entry.chapter;
     }
-    const walk = new EpisodeWalker(episode, book.blueprint, read).walk(starts);
+    // A reader who skipped the episodes before starts with this episode's own values.
+    const fresh = { ...start, ...episode.content.defaultVariables };
+    const walk = new EpisodeWalker(episode, book.blueprint, read).walk([fresh, ...carried]);
     outcomes.push(...walk.leaves);
     walks.set(episode, walk);
   }
@@ -75,8 +77,8 @@ class EpisodeWalker {
   ) {}
 
   walk(starts: Memories[]): Walk {
-    const { branches, defaultVariables = {} } = this.episode.content;
-    const lengths = starts.map(start => this.from('intro', { ...start, ...defaultVariables }));
+    const { branches } = this.episode.content;
+    const lengths = starts.map(start => this.from('intro', start));
     const steps = Object.values(branches).flatMap(branch => branch.steps);
     for (const name of Object.keys(branches)) {
       if (!this.seen.has(name)) this.problems.add(`no path reaches the branch "${name}"`);

@@ -2,6 +2,9 @@ title: The Fare
 about: Somebody has to pay for the light. The whole village has ironed your pyjamas.
 picture: marrow_chapel
 with: odile, sad
+starts:
+  trust: 3
+  letter: sealed
 stars:
   trust: 1, 2 of 3
 

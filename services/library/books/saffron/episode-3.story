@@ -2,6 +2,10 @@ title: Four Hundred Plates
 about: The banquet starts at eight. You have half a kitchen, half a recipe, and no Kavi.
 picture: saffron_banquet
 with: mireille, neutral
+starts:
+  ninth: orange blossom
+  offer: refused
+  spark: 3
 stars:
   spark: 1, 2 of 3
 
