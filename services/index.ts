@@ -1,6 +1,10 @@
+import { abTests } from './ab/ab-tests';
 import { analytics } from './analytics/analytics';
 import { assets } from './assets/assets';
+import { engine } from './engine/engine';
 import { type Service, service } from './framework';
+import { gameServer } from './game-server/game-server';
+import { identity } from './identity/identity';
 import type { Rehearsal } from './rehearsal';
 import type { State } from './state';
 import { website } from './website';
@@ -11,7 +15,11 @@ export interface ServiceTools {
 }
 
 /** Every server that the app talks to, each under its own path prefix. */
-export const services = (_tools: ServiceTools): Service[] => [
+export const services = (tools: ServiceTools): Service[] => [
+  ...gameServer(tools),
+  engine(tools),
+  identity(tools),
+  abTests,
   service('/assets', assets),
   service('/analytics', analytics),
   service('/website', website),

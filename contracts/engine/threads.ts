@@ -48,8 +48,8 @@ export interface BookProgress {
 
 export interface ThreadReset {
   threadId: number;
-  /** Holds the save points that lay after the place. */
-  backupThreadId: number;
+  /** Holds the save points that lay after the place; null when there were none. */
+  backupThreadId: number | null;
   newSavePoint: StoredSavePoint | null;
 }
 

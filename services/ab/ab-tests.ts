@@ -1,0 +1,31 @@
+import type { AbTestsApi } from '../../contracts/ab-tests';
+import type { EpisodeAbTest } from '../../contracts/story-content';
+import { digest, signedInAccount } from '../accounts';
+import { type Handlers, type Service, service } from '../framework';
+import { sampleLibrary } from '../sample-library';
+
+/** The cohorts of each test that the sample episodes take part in. */
+function runningTests() {
+  const tests = new Map<string, EpisodeAbTest[]>();
+  for (const { entry } of sampleLibrary().flatMap(({ episodes }) => episodes)) {
+    if (!entry.abTest) continue;
+    const { name, mainKey, secondaryKey } = entry.abTest.test;
+    const key = [name, mainKey, secondaryKey].join(' ');
+    tests.set(key, [...(tests.get(key) ?? []), entry.abTest]);
+  }
+  return tests;
+}
+
+/** Always the same cohort for the same player. */
+const draw = (cohorts: EpisodeAbTest[], seed: string) =>
+  cohorts[Buffer.from(digest(seed)).readUInt32BE(0) % cohorts.length] as EpisodeAbTest;
+
+const handlers: Handlers<AbTestsApi> = {
+  'GET /user/getTestValues': call => {
+    const { uuid } = signedInAccount(call);
+    return { ok: true, tests: [...runningTests()].map(([key, cohorts]) => draw(cohorts, uuid + key)) };
+  },
+};
+
+/** The A/B-test service. */
+export const abTests: Service = service('/ab', handlers);

@@ -1,0 +1,125 @@
+import { createHash, createHmac, randomBytes, randomUUID, timingSafeEqual } from 'node:crypto';
+import type { EngineUser } from '../contracts/engine/accounts';
+import { type Call, Refusal } from './framework';
+import type { State } from './state';
+
+/** A person, known by an e-mail address or only by a device. */
+export interface Account {
+  uuid: string;
+  authorId: number;
+  username: string;
+  email: string | null;
+  isVerified: boolean;
+  /** Salt and digest. */
+  password?: string;
+  /** The player whose data all devices of the account share. */
+  mainPlayerId?: string;
+  /** The player who signed in last. */
+  activePlayerId?: string;
+  adminKey?: string;
+}
+
+/** An install of the app. Its secret is kept as a digest only. */
+export interface Device {
+  accountId: string;
+  /** Known from its first login to the game server on. */
+  playerId?: string;
+  /** The shared data changed hands since this device read it. */
+  mustPull?: boolean;
+}
+
+const FIRST_AUTHOR_ID = 100_001;
+/** Whoever proves this address may do what administrators may. */
+export const ADMINISTRATOR = 'admin@norvan.example';
+
+export const digest = (secret: string) => createHash('sha256').update(secret).digest('base64url');
+
+export const accountsOf = (state: State) => state.collection<Account>('accounts');
+const devicesOf = (state: State) => state.collection<Device>('devices');
+
+export function createAccount(state: State, email: string | null = null): Account {
+  const accounts = accountsOf(state);
+  const uuid = randomUUID();
+  const account = { uuid, authorId: FIRST_AUTHOR_ID + accounts.size, username: '', email, isVerified: false };
+  accounts.set(uuid, account);
+  return account;
+}
+
+export const knownDevice = (state: State, secret: unknown) => devicesOf(state).get(digest(String(secret)));
+
+/** The device behind a secret; a new one comes with an account of its own. */
+export function deviceOf(state: State, secret: unknown): Device {
+  if (typeof secret !== 'string' || secret === '') throw new Refusal(401, { message: 'No device' });
+  const device = knownDevice(state, secret) ?? { accountId: createAccount(state).uuid };
+  devicesOf(state).set(digest(secret), device);
+  return device;
+}
+
+export const accountOf = (state: State, device: Device) => accountsOf(state).get(device.accountId) as Account;
+
+export const accountWithEmail = (state: State, email: string) =>
+  [...accountsOf(state).values()].find(account => account.email === email.trim().toLowerCase());
+
+/** All devices of an account that have a player. */
+export const playersOfAccount = (state: State, accountId: string) =>
+  [...devicesOf(state).values()].flatMap(device =>
+    device.accountId === accountId && device.playerId ? [device.playerId] : [],
+  );
+
+/**
+ * From now on the device plays as this account; returns it. An account that nobody has played with yet joins
+ * the device's nameless one, so that nothing done so far is lost.
+ */
+export function linkDevice(state: State, device: Device, account: Account): Account {
+  const own = accountOf(state, device);
+  if (own !== account && !own.email && !account.mainPlayerId) {
+    accountsOf(state).delete(account.uuid);
+    const { email, isVerified, password, username } = account;
+    return linkDevice(state, device, Object.assign(own, { email, isVerified, password, username }));
+  }
+  if (own !== account) {
+    device.accountId = account.uuid;
+    device.mustPull = account.mainPlayerId !== undefined && account.mainPlayerId !== device.playerId;
+  }
+  account.mainPlayerId ??= device.playerId;
+  account.activePlayerId = device.playerId;
+  if (account.email === ADMINISTRATOR) account.adminKey ??= randomBytes(16).toString('hex');
+  return account;
+}
+
+/** Every device of the account but the choosing one has to read the data anew. */
+export function chooseMainPlayer(state: State, account: Account, playerId: string) {
+  account.mainPlayerId = playerId;
+  for (const device of devicesOf(state).values()) {
+    if (device.accountId === account.uuid) device.mustPull = device.playerId !== playerId;
+  }
+}
+
+const signatureOf = (state: State, uuid: string) => {
+  const keys = state.collection<string>('keys');
+  const key = keys.get('engine') ?? randomBytes(32).toString('hex');
+  keys.set('engine', key);
+  return createHmac('sha256', key).update(uuid).digest('base64url');
+};
+
+export const engineToken = (state: State, { uuid }: Account) => `${uuid}.${signatureOf(state, uuid)}`;
+
+/** The account whose engine token a request carries. */
+export function signedInAccount({ state, headers }: Call<unknown>): Account {
+  const [uuid = '', signature = ''] = (headers.authorization ?? '').split('.');
+  const account = accountsOf(state).get(uuid);
+  const expected = Buffer.from(signatureOf(state, uuid));
+  const given = Buffer.from(signature);
+  if (!account || given.length !== expected.length || !timingSafeEqual(given, expected)) {
+    throw new Refusal(401, { message: 'Sign in first' });
+  }
+  return account;
+}
+
+export const toEngineUser = ({ authorId, uuid, email, isVerified, username }: Account): EngineUser => ({
+  id: authorId,
+  uuid,
+  email,
+  email_verified: isVerified,
+  username,
+});

@@ -1,0 +1,17 @@
+import type { Service } from '../framework';
+import { service } from '../framework';
+import type { ServiceTools } from '../index';
+import { MailedCodes } from '../mailed-codes';
+import { sampleLibrary } from '../sample-library';
+import { engineAccounts } from './accounts';
+import { threads } from './threads';
+
+/** A book's episodes in their order; variants of one episode count once. */
+const episodesOf = (bookId: string) => {
+  const book = sampleLibrary().find(({ record }) => record.id === bookId);
+  return [...new Set(book?.episodes.map(({ entry }) => entry.id))];
+};
+
+/** The story engine. A feature adds its family of handlers. */
+export const engine = ({ state, rehearsal }: ServiceTools): Service =>
+  service('/engine', engineAccounts(new MailedCodes(state, rehearsal)), threads(episodesOf));

@@ -1,0 +1,39 @@
+import type { AccountPlayersApi } from '../../contracts/identity';
+import { type Handlers, type Service, service } from '../framework';
+import type { ServiceTools } from '../index';
+import { MailedCodes } from '../mailed-codes';
+import { account } from './account';
+import { decisions } from './decisions';
+import { economy } from './economy';
+import { pictures, storedPictures } from './pictures';
+import { playerData } from './player-data';
+import { callerOf, linkedPlayers } from './players';
+import { preferences } from './preferences';
+import { promotions } from './promotions';
+import { session } from './session';
+import { storyMap } from './story-map';
+
+const accountPlayers: Handlers<AccountPlayersApi> = {
+  '/getUserByPlayerServer': call => ({
+    ok: true,
+    data: linkedPlayers(call.state, callerOf(call).account),
+  }),
+};
+
+/** The game server. A feature adds its family of handlers to the first list. */
+export const gameServer = ({ state, rehearsal }: ServiceTools): Service[] => [
+  service(
+    '/game/v2',
+    session,
+    account(new MailedCodes(state, rehearsal)),
+    playerData,
+    preferences,
+    economy,
+    decisions,
+    promotions,
+    pictures,
+    storyMap,
+  ),
+  service('/game/v3', accountPlayers),
+  service('/game/pictures', storedPictures),
+];

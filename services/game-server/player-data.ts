@@ -1,0 +1,93 @@
+import type {
+  GameData,
+  PlayerDataApi,
+  PlayerRecord,
+  ServerPlayerRecord,
+} from '../../contracts/game-server/player-data';
+import type { Call, Handlers } from '../framework';
+import { mergeGameData } from './merge-game-data';
+import { callerOf, type Player, playerOf } from './players';
+
+/** What identifies a device stays out of the server's copy. */
+function withoutDevice({ id, serverId, ...user }: Partial<PlayerRecord>) {
+  return user as ServerPlayerRecord;
+}
+
+function store(player: Player, data: Partial<GameData<ServerPlayerRecord>>) {
+  player.gameData = data;
+  player.updatedAt = new Date().toISOString();
+  if (data.user?.name) player.name = data.user.name;
+}
+
+/** One key's upload takes the old value's place; null says that the device knows nothing. */
+const update =
+  <Key extends keyof GameData>(key: Key) =>
+  (call: Call<Pick<GameData<PlayerRecord>, Key>>) => {
+    const player = playerOf(call);
+    const value = call.body[key] as GameData<PlayerRecord>[keyof GameData];
+    if (value === null || value === undefined) return {};
+    const kept = key === 'user' ? withoutDevice(value as PlayerRecord) : value;
+    store(player, { ...player.gameData, [key]: kept });
+    return {};
+  };
+
+const DATA_KEYS: (keyof GameData)[] = [
+  'compatible',
+  'dailyLimitStatus',
+  'ftueChapters',
+  'lastMailId',
+  'lastReplyId',
+  'lastSeen',
+  'lockoutTimers',
+  'playerHistory',
+  'playerLevel',
+  'playThroughs',
+  'purchases',
+  'receiveKeyTimers',
+  'storyProgress',
+  'storyRewardable',
+  'times',
+  'user',
+];
+
+export const playerData: Handlers<PlayerDataApi> = {
+  '/userGameDataDump': call => {
+    const player = playerOf(call);
+    const dump = Object.fromEntries(DATA_KEYS.map(key => [key, call.body[key] ?? null]));
+    store(player, mergeGameData(player.gameData, dump));
+    player.hasDumped = true;
+    const { purchases, playerLevel, lastSeen, times, user, playThroughs } = player.gameData;
+    return {
+      purchases: purchases ?? {},
+      player_level: playerLevel ?? null,
+      last_seen: lastSeen ?? {},
+      times: times ?? {},
+      user: user ?? null,
+      play_throughs: playThroughs ?? {},
+    };
+  },
+
+  '/getUserGameData': call => {
+    const { device, player } = callerOf(call);
+    device.mustPull = false;
+    const { user } = player.gameData;
+    const named = user && { ...user, name: player.name, avatarURL: player.avatarUrl || user.avatarURL };
+    return { gameData: { ...player.gameData, user: named ?? null } };
+  },
+
+  '/updateUserDailyLimitStatus': update('dailyLimitStatus'),
+  '/updateUserFtueChapters': update('ftueChapters'),
+  '/updateUserLastMailId': update('lastMailId'),
+  '/updateUserLastReplyId': update('lastReplyId'),
+  '/updateUserLastSeen': update('lastSeen'),
+  '/updateUserLockoutTimers': update('lockoutTimers'),
+  '/updateUserPlayerHistory': update('playerHistory'),
+  '/updateUserPlayerLevel': update('playerLevel'),
+  '/updateUserPlayThroughs': update('playThroughs'),
+  '/updateUserPurchases': update('purchases'),
+  '/updateUserReceiveKeyTimers': update('receiveKeyTimers'),
+  '/updateUserStoryProgress': update('storyProgress'),
+  '/updateUserStoryRewardable': update('storyRewardable'),
+  '/updateUserTimes': update('times'),
+  '/updateUserObject': update('user'),
+};

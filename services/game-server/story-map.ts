@@ -1,0 +1,31 @@
+import type { ContentApi } from '../../contracts/game-server/content';
+import type { Handlers } from '../framework';
+import { sampleLibrary } from '../sample-library';
+import { playerOf } from './players';
+
+const storyIdOf = (bookId: string, episodeId: string) =>
+  sampleLibrary()
+    .find(({ record }) => record.id === bookId)
+    ?.episodes.find(({ entry }) => entry.id === episodeId)?.storyId;
+
+/** The numbers by which older records know episodes. */
+export const storyMap: Handlers<ContentApi> = {
+  '/getStoryMap': call => {
+    playerOf(call);
+    return sampleLibrary().flatMap(({ record, episodes }) =>
+      episodes.map(({ storyId, entry }) => ({
+        id: storyId,
+        uid: entry.id,
+        bookUid: record.id,
+        fullName: record.title,
+        chapter: entry.chapter,
+      })),
+    );
+  },
+
+  '/getDataForStory': call => {
+    playerOf(call);
+    const storyId = storyIdOf(call.body.storyUid, call.body.episodeUid);
+    return storyId === undefined ? [] : [{ storyId }];
+  },
+};
