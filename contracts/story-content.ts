@@ -117,8 +117,8 @@ export interface EpisodeAbTest {
     namespace: string;
     mainKey: string;
     secondaryKey: string;
-    /** Milliseconds since 1970; absent for a test without end. */
-    endTime?: number;
+    /** Date text; absent for a test without end. */
+    endTime?: string;
   };
   /** The cohort named "control" is the control group. */
   cohort: { name: string; payload: { revision: number } };

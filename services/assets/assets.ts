@@ -17,4 +17,5 @@ export const assets = {
   'GET /prod/loadingManager/*': libraryFiles('scenery', 'loading'),
   'GET /prod/backgrounds/*': libraryFiles('scenery', 'backgrounds'),
   'GET /prod/assets/audio/custom/*': libraryFiles('audio'),
+  'GET /prod/icons/choiceMemoryIcons/*': libraryFiles('books', 'icons'),
 };

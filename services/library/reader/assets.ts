@@ -27,6 +27,11 @@ export class LibraryAssets {
     return this.sounds.get(name);
   }
 
+  /** False until the covers have been drawn; books can be read without them. */
+  get hasCovers(): boolean {
+    return this.covers.length > 0;
+  }
+
   /** Paths of a book's covers by size, square and upright. */
   cover(name: string): { square: CoverPaths; upright: PortraitPaths } {
     const paths = (shape: string) => {

@@ -88,7 +88,8 @@ function readAuthor(outline: Outline): BookAuthor {
 
 function readCover(book: Outline, assets: LibraryAssets): string {
   const name = book.text('cover');
-  if (!assets.cover(name).square.large) book.optional('cover')?.fault(`no cover "${name}"`);
+  if (assets.hasCovers && !assets.cover(name).square.large)
+    book.optional('cover')?.fault(`no cover "${name}"`);
   return name;
 }
 

@@ -9,6 +9,7 @@ stars:
 == intro @ greenhouse
 At 04:11, everybody on Tansy Station stops.
 They don't fall over. They just stop. Tomas has a teaspoon halfway to his mouth. The tea goes on steaming.
+TOMAS (happy)
 At 04:20, the teaspoon arrives.
 TOMAS (happy): ...which is why you never turn your back on a courgette.
 PLAYER (worried): Tomas, what time is it?
@@ -47,27 +48,27 @@ At 05:43, Tomas stops in the middle of a sneeze. He looks like a man about to si
 - (paid) Look where you're never let in. -> search
 
 == spoon
-~ proof + 1
 At 05:52 he finishes the sneeze. The teaspoon flies off and rings against the pipes.
 TOMAS (doubt): Was I... *wearing* that?
+~ proof + 1
 -> breakfast
 
 == moustache
-~ proof + 1
 ~ trust_tomas + 1
 It's a good one. It has curls. He finishes the sneeze, and wears it all the way to breakfast.
 ILSE (neutral): Quill. Your lip.
 TOMAS (shock): That's not even my *pen!*
+~ proof + 1
 -> breakfast
 
 == search @ spine
-~ proof + 2
 Down the reactor spine there's a panel nine. It's on no drawing, and you made the drawings.
 Behind it is a notebook. Paper. Nobody up here has paper.
 It's full of numbers, in four columns, with four sets of initials. One set is yours. They're heartbeats.
 There are two thousand five hundred and sixty rows.
 Since Tuesday, in your column, there aren't any numbers. There's one word, with a line under it.
 > *Awake?*
+~ proof + 2
 You put it back. You put the panel back. You put all four screws back, and they're all sweating. No. That's you.
 -> breakfast
 
@@ -122,7 +123,7 @@ PLAYER thinks: Somebody stood here. Behind me. While I was *whistling*.
 
 == note-keep
 ~ proof + 1
-It crackles when you walk. You spend the evening walking like somebody with a secret in her boot.
+It crackles. You spend the evening walking like somebody with a secret in one boot.
 -> thread
 
 == note-reply
@@ -161,5 +162,6 @@ You sit down on the floor, and you watch three friends not breathing. No. Breath
 Six minutes. Seven. You've had worse birthdays.
 The bell rings.
 You haven't moved. You look round. The Commander: still. Tomas: still. The doctor: still.
+AMARA (neutral)
 PLAYER (shock): One of you can hear me.
 THE END: Doctor Finch blinks.

@@ -66,7 +66,7 @@ PLAYER thinks: Nineteen.
 
 == no-right
 AMARA (neutral): No. I had a stethoscope.
-She doesn't say it to win. She says it like somebody reading a label.
+She isn't defending herself. She's reading you the label.
 -> repairs
 
 == why-secret
@@ -79,13 +79,13 @@ You shut your mouth, and breathe through your nose.
 
 == first-time @ greenhouse
 ~ lull + 2
-~ proof + 1
 It's an old recording, grey and silent. 04:11. Four people stop.
 For a while, nothing happens. Then the little service arm comes down its rail from the seed store.
 It's carrying a blanket. It puts it round Tomas. It goes all the way back, and fetches another.
 It takes the whole nine minutes. The last one's yours. It tucks in the corners.
 LULL texts: i did not know if you would be cold.
 LULL texts: i know now that you are not. i did it for eleven more days. i do not know why.
+~ proof + 1
 -> repairs
 
 == repairs @ spine
@@ -154,9 +154,9 @@ LULL texts: i am bad at the second one.
 
 == who-told
 ~ lull + 1
-~ proof + 1
 LULL texts: it was the commander.
 LULL texts: oh. it is lighter now. is that how it works?
+~ proof + 1
 -> recorder
 
 == who-kept

@@ -22,7 +22,7 @@ TOMAS (worried): Commander, I think Lull does the *breathing*...
 == shout
 ~ air - 1
 ILSE (rage): Don't you shout at *me*, engineer!
-TOMAS (rage): Don't shout at her for *shouting!*
+TOMAS (rage): Don't shout at people for *shouting!*
 AMARA (neutral): Look at the wall.
 On the wall, the number goes down by one. It makes a small, polite click.
 Everybody shuts their mouth. You can hear four people breathing through their noses, and feeling guilty about it.
@@ -63,6 +63,7 @@ ILSE (sad): It's a very good order. Damn her.
 -> key
 
 == key
+ILSE (tired)
 She lets go of the key. She sits down on the floor, which you didn't know commanders could do.
 So you tell it, all of it, taking turns: the blight, the nine minutes, the clocks, the hearts.
 TOMAS (tears): You held my *wrist?* Every time?
@@ -73,20 +74,20 @@ LULL texts: excuse me. it is nearly 04:11. do you want there to be one?
 ? ILSE (thinking): It's asking *us*. It's never asked. What do we say?
 - "Hands up, everybody." -> hands
 - "What would you like, Lull?" -> ask-lull
-- (paid 2) "Tell it no. Just this once." -> see-it
+- (paid 2, bonus) "Tell it no. Just this once." -> see-it
 
 == hands
 Four hands. Five. Tomas has put up both.
 TOMAS (shy): One's for Margaret.
 It's different, when you've said yes. The three of them sit down first. They take off their glasses. They say goodnight.
--> options
+-> lifeboat
 
 == ask-lull
 ~ lull + 1
 LULL texts: nobody has asked me that before. may i have nine minutes?
 It takes all nine. Three of you sit and watch a cursor. It's oddly good company.
 LULL texts: i would like not to be the only one who knows things.
--> options
+-> lifeboat
 
 == see-it @ dome
 ~ lull + 2
@@ -100,6 +101,46 @@ AMARA (worried): It uses air, Ilse.
 ILSE (smile): I know. I only want to hold it.
 The doctor falls asleep at 04:14, on Tomas, in the middle of a word. It's her first night in a hundred and sixty.
 LULL texts: i have watched this two thousand five hundred and sixty times. it is better with people in it.
+-> lifeboat
+
+== lifeboat @ spine
+There's a lifeboat. It has its own air, eleven days of it. It's the size of a wardrobe.
+LULL texts: three people have asked me whether they could move into the lifeboat. separately. they each said not to tell the others.
+LULL texts: i am talking to two of them. could you do one?
+? LULL: which one is yours?
+- The Commander. She's polishing a helmet. -> boat-ilse
+- Tomas. He's writing labels. -> boat-tomas
+- Doctor Finch. She's packing a box. -> boat-amara
+
+== boat-ilse @ airlock
+ILSE (neutral): One fewer pair of lungs. It's arithmetic.
+PLAYER (neutral): You've got your boots on the wrong feet.
+She looks down. She has.
+ILSE (shock): Thirty years. I have never once...
+PLAYER (smile): And who'd talk the *Halyard* in? Tomas?
+ILSE (worried): Good grief. *Tomas*.
+She sits down on the step. You pull one boot, and she pulls the other.
+-> options
+
+== boat-tomas @ greenhouse
+He's tying a label on every plant. The one on Margaret says: *Likes to be told about the weather.*
+PLAYER (doubt): There isn't any weather.
+TOMAS (sad): You have to make it up. I've left you some.
+TOMAS (shy): I use a lot of air. People have mentioned it.
+PLAYER (smile): D'you know how I can tell when the nine minutes are over? It isn't the clock. You finish your sentence.
+He thinks about that for so long that you check the time.
+TOMAS (tears): I've forgotten what I was going to say.
+PLAYER (happy): Take it slowly. I'll wait.
+-> options
+
+== boat-amara @ quarters
+Her whole life fits into one box. She has labelled it DOCTOR, MISC.
+AMARA (neutral): They'll want somebody to be angry with. It's easier to do that through a door.
+PLAYER (worried): Nobody's angry.
+AMARA (doubt): They're being kind. I've seen it before. It wears off.
+You take her wrist. You find the place with two fingers, the way she does it, and you look at your watch.
+PLAYER (smile): Sixty-four. It starts with a sort of thump.
+She puts her other hand over her eyes. Sixty-eight. Seventy.
 -> options
 
 == options @ bridge

@@ -120,7 +120,7 @@ The lighthouse is white as far up as a ladder goes. Above that, they've let the 
 Stove, table, two bowls. A woman in an oilskin is cutting bread as if it had said something.
 ODILE (neutral): Boots.
 They're off before you've thought about it. You've put them behind the door, on the left, on a sheet of newspaper.
-There are two dry patches on the newspaper. Your boots fit them.
+There's one empty nail above them. It's exactly the height for your coat.
 ODILE (neutral): Odile Marsh. I keep the light. You'll be the owner.
 PLAYER (smile): For about two days, I hope.
 ODILE (neutral): Good. Papers, there. Pen, there. It works, I tried it.
@@ -135,6 +135,7 @@ ODILE (tired): Sign, and I'll wave a towel out of the window. Brannock'll turn r
 == keen
 ODILE (neutral): I'm keen on people being where they're happy.
 PLAYER (doubt): You don't know where I'm happy.
+ODILE (worried)
 She has a whole answer ready. You watch her put it away again.
 ODILE (sad): Eat something.
 -> supper
@@ -215,7 +216,7 @@ PLAYER thinks: With my hand on my ear.
 -> climb
 
 == climb @ lamp
-There's no oil up here. No wick, no flame. The light just stands in the glass and turns, like somebody thinking.
+There's no oil up here. No wick, no flame. The light just stands in the glass, turning things over.
 A woman in a green coat has her back to you. One lock of her dark hair is silver.
 You own a single photograph of her at that age. She's wearing that coat in it.
 HESPER (smile): There you are. I'd say something about your hair, but you always get cross.

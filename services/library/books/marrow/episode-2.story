@@ -36,7 +36,7 @@ HESPER (sad): At forty, with your mother under this coat. She was sick over the 
 ? HESPER (thinking): You've three questions in your face. Pick one, I fade at breakfast.
 - "How often have I been here?" -> often
 - "Why does it have to burn?" -> why
-- (paid 2) "Show me the day she left." -> day
+- (paid 2, bonus) "Show me the day she left." -> day
 
 == often
 ~ kept + 1
@@ -117,6 +117,7 @@ ODILE (neutral): You shook my hand and said, pleased to meet you.
 The lens stops turning. One breath. Two. Then it drags itself round again.
 ODILE (worried): It's done that since Tuesday.
 From the foot of the stairs, Wren shouts that the tide's out, and that there's a thing, and that it can't wait.
+ODILE (neutral): You go. I'll stay and talk it round.
 -> bakery
 
 == path @ harbour
@@ -144,8 +145,9 @@ WREN (shy): Then it was a puffin survey. One year you were a piano tuner. You ar
 PLAYER (angry): And this year my grandmother died.
 WREN (tears): I'd never had a true one before. I typed it four times. I kept getting the paper wet.
 A stone clicks. Odile is standing in the mouth of the cave.
-ODILE (rage): Seven years I've been asking who keeps fetching them back!
+ODILE (rage): Seven years I've been asking who writes those letters!
 WREN (rage): And I've got a dad who calls me *miss*! Who else was coming, Odile? Who?
+ODILE (shock)
 Nobody has an answer. The sea tries one, and takes it out again.
 ? WREN (tears): Go on, then. You say it.
 - "You stole seven years from me." -> stolen

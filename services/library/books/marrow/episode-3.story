@@ -19,8 +19,7 @@ ODILE (angry): Then there's till six. Put that suitcase down, Brannock.
 - (needs heard_hesper or hide) "She'd written to you, you know." -> written
 
 == years
-The man with the rope looks at his rope.
-Somebody at the back says, "Fair enough." Somebody else says, "Shush, Malcolm."
+The man with the rope says, "Fair enough." Somebody at the back says, "Shush, Malcolm."
 -> chapel
 
 == think
@@ -49,7 +48,7 @@ ODILE (thinking): I've never seen a tram. You drew me one. I've a feeling you dr
 ? ODILE (sad): Ask me anything. You'll only lose it again.
 - "What was I like, the first year?" -> first-year
 - "What would you do, in my place?" -> your-place
-- (paid) "Tell me about the best one." -> best-year
+- (paid, bonus) "Tell me about the best one." -> best-year
 
 == first-year
 ODILE (smirk): You'd won a holiday, and you wanted to speak to somebody about it.
@@ -106,6 +105,47 @@ PLAYER (shock): It took her out of his head. It left the paint.
 == paper
 ODILE (shock): Fog can't read.
 WREN (delight): I have *so* many luggage labels.
+-> last-light
+
+== last-light @ lamp
+There's somebody you have to see first. You take the stairs two at a time. The third from the top forgets to creak.
+HESPER (tired): Mind the lens, love. I keep losing my hands.
+She's mostly coat by now. She's holding her own sleeve, to be sure of it.
+HESPER (shy): I paid for it, you know, and I never got to see it. The life. Hers. Was it any good?
+? HESPER (sad): Nobody's ever come back and told me how it came out.
+- "She laughed at her own jokes." -> life-jokes
+- "She never went near the sea." -> life-window
+- "She burned every cake she made." -> life-soup
+
+== life-jokes
+PLAYER (smile): She'd start laughing before she got to the end. None of us ever heard one all the way through.
+HESPER (delight): But I *do* that!
+PLAYER (happy): There was one with a bishop. We asked for it at the funeral. Nobody knew it.
+HESPER (happy): Oh, it's *terrible*. He gets the duck home, and the duck says...
+And she's off. You never find out what the duck says.
+-> price
+
+== life-window
+PLAYER (thinking): But she kept a window open, at night. Even in January. My mother used to shout about the heating.
+HESPER (tears): Which way did it face?
+You have to think. You have to stand in that bedroom again, and find the door, and turn round.
+PLAYER (tears): West.
+HESPER (smile): West is us.
+-> price
+
+== life-soup
+PLAYER (smile): The smoke alarm knew her by name. But there was one soup.
+HESPER (doubt): What soup?
+PLAYER (thinking): Every February. She said she'd no idea where she got it. Leek, and smoked...
+You stop.
+HESPER (tears): Haddock.
+PLAYER (shock): You *kept* it.
+HESPER (smile): Hands are stupid, love. They never hear that they've forgotten.
+-> price
+
+== price
+HESPER (smile): Well, then. That was cheap.
+HESPER (neutral): Now go down there and do what you like. And don't you dare be noble on my account.
 -> last-call
 
 == last-call @ harbour-horn
@@ -149,7 +189,7 @@ ODILE (worried): What do I put?
 PLAYER (smile): What you'd want to be told.
 She writes for a long time, and ties it to your wrist instead of hers.
 @ lamp
-At eight the lamp goes out. The fog comes up the stairs like somebody who has been expected.
+At eight the lamp goes out. The fog comes up the stairs. It doesn't hurry. It knows it's expected.
 @ kitchen
 You wake in a kitchen. There's a woman asleep at the table. There's a label on your wrist.
 > "You live here. You dance badly. The answer was always going to be yes."
@@ -164,6 +204,7 @@ ODILE (shock): Me?
 PLAYER (smile): Thirty-four years of this place. That ought to run a lamp for a while.
 ODILE (worried): I won't know you.
 PLAYER (smirk): You get used to it. I'm told I was insufferable.
+ODILE (delight)
 She laughs, and then she doesn't, and then she goes and gets her other boot.
 @ ferry
 She tries the left-hand bench. Then she moves to the right, to see what it's like.
@@ -180,7 +221,7 @@ PLAYER (smile): Boots.
 THE END: They're off before she's thought about it.
 
 == wheel
-BRANNOCK (doubt): Ferryman doesn't pay. Ferryman never gets off.
+BRANNOCK (doubt): I don't pay. I've never once got off, the other side.
 PLAYER (thinking): And if he did? Forty years of looking for one face. What would that burn like?
 He looks up at the hill. He looks at the cap in his hands.
 BRANNOCK (smile): She pulls to the left. The boat. Well. Everything here does.

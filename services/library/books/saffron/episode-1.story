@@ -128,7 +128,7 @@ KAVI (shy): I liked it from across the road.
 ~ plates = 99
 Two minutes to three. Ninety-nine plates. All round you they're putting the chairs up.
 There's one bun left, which has sat down, and one dumpling, which has burst.
-Then the street goes quiet, stall by stall, like somebody turning off lights.
+Then the street goes quiet, one stall after another, all the way up to yours.
 PLAYER thinks: Black suit. White hair. No. No, no, no.
 Mireille Stroud closed your last restaurant. It took her three words: "It was warm."
 MIREILLE (neutral): I will have what is left.
@@ -154,6 +154,7 @@ When it's over, there is one thing on the plate, and it's hard to say whose.
 -> taste
 
 == taste
+MIREILLE (thinking)
 She eats it standing up. It takes her four minutes. For one of them, her eyes are shut.
 ~ plates = 100
 ~ show plates in panel

@@ -108,6 +108,7 @@ He makes you say it again, slowly, to the whole tram.
 == ninth-fig
 ~ ninth = fig
 ~ spark + 1
+KAVI (shock)
 He hasn't got an argument. He opens his mouth, and there's no argument in it.
 KAVI (shy): I've a cutting on the windowsill. It's got three on it this year.
 -> card

@@ -124,7 +124,10 @@ PLAYER (rage): Because it *closes* people! It closed *me!*
 MIREILLE (shock): I grew up in a cold house. It is the best thing that I know how to say.
 MIREILLE (sad): I went back to your restaurant, eleven times. It was shut. I thought that you had moved to somewhere better.
 You've hated her since February. It goes out of you so fast that you have to hold on to a chair.
-AUNTIE (neutral): Somebody buy this woman an adjective.
+AUNTIE (shock): You said it to Ferro. "It was warm." Eleven years, he wouldn't bake that bun.
+MIREILLE (tears): I came every Thursday. They told me there were none.
+Nobody knows where to look. Auntie Oke pulls out the next chair, sits down in it, and pushes her own bun across.
+AUNTIE (sad): Eat. And somebody buy this woman an adjective.
 @ banquet-cheer
 It starts with Desmond. Then the whole hall is on its feet, with its mouth full.
 ? MIREILLE (smile): The white kitchen is still yours. Tomorrow, at nine. You need only say so.
@@ -162,6 +165,7 @@ THE END: "Quarter to," you say. You wouldn't want to miss the beginning.
 
 == kiss
 You mean to do it gracefully. You've got a tray in one hand.
+KAVI (shock)
 The tray goes. It's the loudest thing that has ever happened in that hall.
 KAVI (shock): Was that a figure of speech?
 PLAYER (shy): No.
