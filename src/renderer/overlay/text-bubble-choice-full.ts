@@ -38,6 +38,8 @@ export class TextBubbleChoiceFull {
       this.comments = new CommentsCountElement(overlay, record.commentsNum ?? 0, () =>
         record.commentsClickCallback?.(),
       );
+      // A long question grows upwards: the button stays on its corner and never covers its text.
+      this.comments.style.setProperty('--question-height', `${this.question?.offsetHeight ?? 0}px`);
       overlay.layer.append(this.comments);
     }
   }

@@ -1,0 +1,292 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import type { CharacterProperties } from '../../contracts/story-content';
+import {
+  GameplayRenderer,
+  type GameplayRendererInitOptions,
+  STORY_STATE,
+  type TextBubbleAnswer,
+  UPDATE_TYPE,
+} from '.';
+import { PICTURE_PATIENCE } from './patience';
+
+const { Choice, Dialogue, Narrator, Texting } = STORY_STATE;
+const renderer = GameplayRenderer.getInstance();
+const parentElement = document.createElement('div');
+parentElement.style.cssText = 'position: relative; width: 400px; height: 800px; --nrv-inset: 0px';
+
+function init(options: Partial<GameplayRendererInitOptions> = {}) {
+  renderer.init({ parentElement, width: 400, height: 800, maxHeightOfCanvas: 800, ...options });
+}
+
+function bitmap(colour: string, width = 40, height = 80) {
+  const canvas = document.createElement('canvas');
+  canvas.width = width;
+  canvas.height = height;
+  const context = canvas.getContext('2d') as CanvasRenderingContext2D;
+  context.fillStyle = colour;
+  context.fillRect(0, 0, width, height);
+  return canvas;
+}
+
+/** The colour on the canvas, once what was asked for has been drawn. */
+async function colourAt(x: number, y: number) {
+  await new Promise(resolve => requestAnimationFrame(() => requestAnimationFrame(resolve)));
+  const context = parentElement.querySelector('canvas')?.getContext('2d');
+  return [...(context?.getImageData(x, y, 1, 1).data ?? [])].slice(0, 3).join();
+}
+
+const pictures: Record<string, Promise<Response> | undefined> = {};
+const picture = async (colour: string) =>
+  new Response(await (await fetch(bitmap(colour).toDataURL())).blob());
+
+const answers: TextBubbleAnswer[] = [
+  { num: 0, text: 'Stay', type: 'free', costType: 'free' },
+  { num: 1, text: 'Vanish', type: 'free', costType: 'free', isHidden: true },
+  { num: 2, text: 'Run', type: 'paid', costType: 'heart', cost: 12 },
+  { num: 3, text: 'Wait', type: 'free', costType: 'free', isDisabled: true },
+];
+
+function showChoice(list = answers, answerCallback = vi.fn()) {
+  void renderer.displayTextBubble({ type: Choice, text: 'What now?', isAnimated: false, answerCallback });
+  void renderer.updateTextBubble({
+    type: Choice,
+    updateType: UPDATE_TYPE.ANSWER_DATA,
+    answers: list,
+    settings: {},
+  });
+  return answerCallback;
+}
+
+const buttons = () => [...parentElement.querySelectorAll('nrv-choice')];
+const tap = (element: Element | undefined) => element?.shadowRoot?.querySelector('button')?.click();
+
+beforeEach(() => {
+  document.body.append(parentElement);
+  const browserFetch = window.fetch;
+  vi.spyOn(window, 'fetch').mockImplementation((address, options) => {
+    const answer = pictures[String(address).replace('?t=canvas', '')];
+    return answer ?? browserFetch(address, options);
+  });
+});
+
+afterEach(() => {
+  renderer.destroy();
+  vi.restoreAllMocks();
+  vi.useRealTimers();
+});
+
+describe('the overlay', () => {
+  const layout = (selector: string, part: string) => {
+    const layer = parentElement.getBoundingClientRect();
+    const elements = [...parentElement.querySelectorAll(selector)];
+    return elements.map(element => {
+      const box = (
+        part ? element.shadowRoot?.querySelector(part) : element
+      )?.getBoundingClientRect() as DOMRect;
+      return {
+        top: Math.round(box.top - layer.top),
+        above: Math.round(layer.bottom - box.bottom),
+        height: box.height,
+      };
+    });
+  };
+  const three = answers.slice(0, 1).flatMap(answer => [0, 1, 2].map(num => ({ ...answer, num })));
+
+  it('places everything as a screen of 400 × 800 wants it', () => {
+    init();
+    void renderer.displayTextBubble({ type: Dialogue, text: 'Hello', isAnimated: false });
+    expect(layout('nrv-dialogue', '')[0]?.top).toBe(520);
+    void renderer.displayTextBubble({ type: Narrator, text: 'Night.', isAnimated: false });
+    const card = layout('nrv-dialogue', '.dialogue')[0];
+    expect(card?.height).toBeGreaterThanOrEqual(328);
+    expect((card?.top ?? 0) + (card?.height ?? 0) / 2).toBe(400);
+    void renderer.displayTextBubble({ type: Texting, text: 'Hi', isAnimated: false });
+    expect(layout('nrv-dialogue', '')[0]?.above).toBe(144);
+    showChoice(three);
+    expect(layout('nrv-choice', '').map(({ above }) => above)).toEqual([176, 108, 40]);
+    expect(layout('nrv-dialogue', '')[0]?.above).toBe(252);
+    expect(layout('nrv-comments-count', '')[0]?.above).toBe(300);
+    renderer.updateTournamentInfo({ type: 'TimesUp' });
+    expect(layout('nrv-tournament', '.tournament')[0]?.top).toBe(800 - 464);
+  });
+
+  it('has other places in a room and in the partner’s style', () => {
+    init({ isMultiplayer: true });
+    showChoice(three);
+    expect(layout('nrv-choice', '').map(({ above }) => above)).toEqual([256, 188, 120]);
+    expect(layout('nrv-dialogue', '')[0]?.above).toBe(332);
+    init({ styles: { alias: 'Mirevale' } });
+    showChoice(three);
+    expect(layout('nrv-choice', '').map(({ top, height }) => [top, height])).toEqual([
+      [312, 60],
+      [380, 60],
+      [448, 60],
+    ]);
+    expect(layout('nrv-comments-count', '')[0]?.top).toBe(160);
+    renderer.updateTournamentInfo({ type: 'Survived' });
+    expect(layout('nrv-tournament', '.tournament')[0]?.top).toBe(208);
+  });
+
+  it('measures the texts where they stand now', () => {
+    init();
+    expect(renderer.getTextBubbleBounds()).toBe(false);
+    showChoice();
+    const before = renderer.getTextBubbleBounds();
+    void renderer.updateChoiceButtonsTextOnly(['Stay '.repeat(30)]);
+    const after = renderer.getTextBubbleBounds();
+    if (!before || !after || !before.choiceButtonsBounds || !after.choiceButtonsBounds)
+      throw new Error('No bounds');
+    expect(after.choiceButtonsBounds).toHaveLength(4);
+    expect(after.choiceButtonsBounds[0]?.height).toBeGreaterThan(before.choiceButtonsBounds[0]?.height ?? 0);
+    expect(before.textBubbleBounds).toMatchObject({ fontSize: 17.2, fontStyle: '700', textAlign: 'center' });
+  });
+});
+
+describe('a choice', () => {
+  it('hands the tapped record back, and none that can’t be chosen', () => {
+    init();
+    const chosen = showChoice();
+    buttons().forEach(tap);
+    expect(chosen.mock.calls.map(([answer]) => answer)).toEqual([answers[0], answers[2]]);
+    expect(chosen.mock.calls[1]?.[0]).toBe(answers[2]);
+    void renderer.updateTextBubble({ type: Choice, updateType: UPDATE_TYPE.DISABLE_BUTTONS });
+    buttons().forEach(tap);
+    expect(chosen).toHaveBeenCalledTimes(2);
+  });
+
+  it('gives a hidden answer’s place to the next one', () => {
+    init();
+    showChoice();
+    const places = buttons().map(button => (button as HTMLElement).style.getPropertyValue('--button-num'));
+    expect(places).toEqual(['1', '2', '2', '3']);
+    expect(getComputedStyle(buttons()[1] as Element).visibility).toBe('hidden');
+  });
+
+  it('shows a room’s votes', () => {
+    init({ isMultiplayer: true });
+    showChoice();
+    void renderer.updateTextBubble({
+      type: Choice,
+      updateType: UPDATE_TYPE.VOTES_EXTRAS,
+      votesData: {
+        winningAnswer: 2,
+        votersAvatarsArr: [],
+        votesCountsArr: [
+          { count: 0, broadcasterPlayersCount: 1 },
+          ,
+          { count: 1234, broadcasterPlayersCount: 2 },
+        ],
+      },
+    });
+    const counters = buttons().map(
+      button => button.shadowRoot?.querySelector('.choice-votes-counter')?.textContent,
+    );
+    expect(counters).toEqual([undefined, undefined, '+1,234', undefined]);
+    expect(buttons().map(button => button.matches('.winning-check-mark-visible'))).toEqual([
+      false,
+      false,
+      true,
+      false,
+    ]);
+  });
+
+  it('takes no updates while something else is shown', () => {
+    init();
+    void renderer.displayTextBubble({ type: Dialogue, text: 'Hello' });
+    void renderer.updateTextBubble({ type: Choice, updateType: UPDATE_TYPE.ANSWER_DATA, answers });
+    expect(buttons()).toEqual([]);
+  });
+});
+
+describe('the place', () => {
+  it('stays with the newest picture, however late an older one comes', async () => {
+    init();
+    let sendSlow = (_: Response) => {};
+    pictures.slow = new Promise(resolve => {
+      sendSlow = resolve;
+    });
+    pictures.quick = picture('#00ff00');
+    const slow = renderer.setBackgroundImage('slow');
+    await renderer.setBackgroundImage('quick');
+    expect(await colourAt(200, 400)).toBe('0,255,0');
+    sendSlow(await picture('#ff0000'));
+    await slow;
+    expect(await colourAt(200, 400)).toBe('0,255,0');
+  });
+
+  it('never keeps a story waiting for a picture', async () => {
+    init();
+    pictures.gone = Promise.resolve(new Response('', { status: 404 }));
+    await renderer.setBackgroundImage('gone');
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+    pictures.stuck = new Promise(() => {});
+    const waiting = renderer.setBackgroundImage('stuck');
+    await vi.advanceTimersByTimeAsync(PICTURE_PATIENCE);
+    await waiting;
+  });
+});
+
+describe('characters', () => {
+  const composing = new Map<string, (canvas: HTMLCanvasElement) => void>();
+  const avatarResolver = {
+    composeAvatar: ({ type = '' }: CharacterProperties) =>
+      new Promise<HTMLCanvasElement>(resolve => composing.set(type, resolve)),
+  };
+  const compose = (type: string, colour: string) => composing.get(type)?.(bitmap(colour, 843, 1200));
+
+  it('draws only the newest that was asked for, on either side', async () => {
+    init({ avatarResolver });
+    const first = renderer.updateAvatar({ type: 'first' }, 'left', true);
+    const second = renderer.updateAvatar({ type: 'second' }, 'right', true);
+    compose('second', '#0000ff');
+    compose('first', '#ff0000');
+    expect(await Promise.all([first, second])).toEqual([false, true]);
+    expect(await colourAt(300, 700)).toBe('0,0,255');
+    expect([renderer.isLeftAvatarVisible, renderer.isRightAvatarVisible]).toEqual([false, true]);
+    const third = renderer.updateAvatar({ type: 'third' }, 'left', true);
+    renderer.stopAvatarLoading();
+    compose('third', '#ff0000');
+    expect(await third).toBe(false);
+  });
+
+  it('goes on without one that can’t be drawn', async () => {
+    init({ avatarResolver: { composeAvatar: () => Promise.reject(new Error('No layers')) } });
+    expect(await renderer.updateAvatar({}, 'left')).toBe(true);
+  });
+
+  it.each([
+    ['standard', { x: 243, y: 1500, scaleX: 1.125 }, { x: 450, y: 1500, scaleX: -1.125 }],
+    ['letterbox', { x: 540, y: 1920, scaleX: 1080 / 843 }, { x: 540, y: 1920, scaleX: -1080 / 843 }],
+  ] as const)('stand where %s pictures want them', async (letterboxRenderingType, left, right) => {
+    init({
+      width: 390,
+      height: 844,
+      maxHeightOfCanvas: 1500,
+      alwaysRealDevicePixelRatio: 3,
+      letterboxRenderingType,
+      letterboxViewportSettings: { viewportSize: { width: 1080, height: 1920 } },
+      avatarResolver: { composeAvatar: async () => bitmap('#fff', 843, 1200) },
+    });
+    expect(parentElement.querySelector('canvas')).toMatchObject({ width: 693, height: 1500 });
+    await renderer.updateAvatar({}, 'left', true);
+    await renderer.updateAvatar({}, 'right', true);
+    expect(renderer.mainScene?.left.placement).toMatchObject(left);
+    expect(renderer.mainScene?.right.placement).toMatchObject(right);
+  });
+});
+
+it('reports taps with their side while it may', () => {
+  init();
+  const tapped = vi.fn();
+  renderer.setClickAreaCallback(tapped);
+  const area = parentElement
+    .querySelector('nrv-click-area')
+    ?.shadowRoot?.querySelector('button') as HTMLElement;
+  const { left } = parentElement.getBoundingClientRect();
+  const tapAt = (x: number) => area.dispatchEvent(new MouseEvent('click', { clientX: left + x }));
+  tapAt(100);
+  renderer.setClickAreaEnabled(true);
+  tapAt(199);
+  tapAt(200);
+  expect(tapped.mock.calls).toEqual([['left'], ['right']]);
+});
