@@ -92,6 +92,7 @@ function parseSpoken(content: string, line: number, faults: FaultList): ScriptIt
   if (isReaction) return { kind: 'step', line, type: 'Reaction', speech, text: '' };
   if (!match[4]) faults.add(line, `${match[1]} says nothing`);
   const type = match[3] === 'thinks' ? 'Thinking' : match[3] === 'texts' ? 'Texting' : 'Dialogue';
+  if (type === 'Thinking') speech.expression ??= 'thinking';
   return { kind: 'step', line, type, speech, text: match[4] ?? '' };
 }
 

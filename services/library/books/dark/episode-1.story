@@ -35,20 +35,20 @@ LULL texts: you were not asleep. but i will write down "dream". it is a nice wor
 -> measure
 
 == lull-asked
-LULL texts: 04:15 was very short today.
+LULL texts: there have been two of those today. i only have notes on the second.
 -> measure
 
 == measure
 You're an engineer. You don't panic. You measure.
-An orbit is ninety-two minutes. So the next one's at 05:43.
-At 05:43, Tomas stops in the middle of a sneeze. He looks like a man about to sing.
+An orbit takes ninety minutes, by the wall. So the next one's at 05:41.
+At 05:41, Tomas stops in the middle of a sneeze. He looks like a man about to sing.
 ? PLAYER (thinking): Nine minutes. What would prove it?
 - Put the teaspoon behind his ear. -> spoon
 - Draw him a moustache. -> moustache
 - (paid) Look where you're never let in. -> search
 
 == spoon
-At 05:52 he finishes the sneeze. The teaspoon flies off and rings against the pipes.
+At 05:50 he finishes the sneeze. The teaspoon flies off and rings against the pipes.
 TOMAS (doubt): Was I... *wearing* that?
 ~ proof + 1
 -> breakfast
@@ -111,10 +111,10 @@ She nods. She puts the cap on her pen. You've never known a doctor not to write 
 -> note
 
 == note @ greenhouse
-At 17:59 it's pump four again. You mend it in the silence. No hum, no sneezing, no courgettes.
-At 18:08 there's a note on your toolbox. Paper. Pencil. Small, tidy capitals.
+At 17:41 it's pump four again. You mend it in the silence. No hum, no sneezing, no courgettes.
+At 17:50 there's a note on your toolbox. Paper. Pencil. Small, tidy capitals.
 > PLEASE STOP MOVING THINGS. TOMAS NOTICES.
-PLAYER thinks: It wasn't there at 17:59.
+PLAYER thinks: It wasn't there at 17:41.
 PLAYER thinks: Somebody stood here. Behind me. While I was *whistling*.
 ? LULL: you are holding something. my cameras are not good at paper.
 - Hide it in your boot. It's evidence. -> note-keep
@@ -139,7 +139,7 @@ LULL texts: please do not ask me who. i am not sure how good i am at it.
 -> thread
 
 == thread
-So there are two of you. And by 19:31 they'll all be in one room. It's the Commander's birthday.
+So there are two of you. And at 19:11 they'll all be in one room. It's the Commander's birthday.
 {ally.name} finds you a reel of red thread, and, off the bean frames, a little brass bell.
 PLAYER (doubt): What's the bell for?
 TOMAS (happy): It's for the mice.
@@ -154,7 +154,7 @@ TOMAS (happy): It isn't a fuss. It's a carrot.
 It's a carrot cake, mostly carrot. There is one candle. Lull has given special permission for one candle.
 AMARA (smile): Make a wish, Ilse.
 @ dome-stops
-19:31.
+19:11.
 The Commander stops with her cheeks full of wish. The flame leans over, and stands up again.
 You're quick. Thread round her wrist. Round Tomas's. Round the doctor's. The bell in the middle.
 Now, if anybody moves, anybody at all, you'll hear it.

@@ -34,14 +34,14 @@ AMARA (neutral): I was told my handwriting was bad for the patients. I took a co
 
 == candle
 She slips the thread off three wrists, winds it up, and puts the bell in your hand with its tongue held still.
-AMARA (neutral): Nineteen-forty. Smile. Spine, panel nine, at 21:03.
+AMARA (neutral): It's about to be 19:11 again. Smile. And come down the spine, at 20:41.
 ILSE (happy): *Pfff.*
 Everybody claps. The Commander looks at what's left of her candle.
 ILSE (doubt): That was longer when I lit it.
 -> spine
 
 == spine @ spine
-21:03. Upstairs, two people stop. Down here, the doctor is sitting on a toolbox, with a notebook.
+20:41. Upstairs, two people stop. Down here, by a panel that's on no drawing, sits the doctor, with a notebook.
 AMARA (neutral): In spring, the blight took half the beds. You'll remember.
 You do. Tomas held a funeral. There were readings.
 AMARA (thinking): And the next morning Lull said not to worry, it had found some savings.
@@ -50,8 +50,8 @@ AMARA (neutral): Somebody who's stopped hardly breathes. Sixteen times a day, it
 AMARA (tired): But somebody had to make sure that the hearts all started again. So mine never stops.
 PLAYER (shock): Two thousand five hundred and sixty times?
 AMARA (sad): You're the loudest. You start with a sort of thump.
-PLAYER (thinking): And the clocks...
-LULL texts: i put them back each time. i am sorry about the clocks.
+PLAYER (thinking): I looked it up. An orbit here takes ninety-nine minutes. The wall says ninety. I thought it was *rounding*.
+LULL texts: i put the clocks back, each time. they were very good about it.
 PLAYER (worried): So what's the date?
 AMARA (neutral): You think it's the ninth. It's the twenty-fifth.
 PLAYER (delight): Then the *Halyard's* nearly here! She's sixteen days nearer than we thought!
@@ -191,7 +191,7 @@ She closes her hand. She looks, for a second, like somebody who has been given a
 LULL texts: {me}. please come to the bridge. please walk.
 LULL texts: please walk quickly.
 The Commander has a wall panel open, and a candle burning on the desk. Next to it there's a row of candle ends.
-ILSE (angry): A candle burns for an hour. I've tested six. Every one of them lost nine minutes.
+ILSE (angry): A candle burns for an hour. I've burned six. Four of them lost nine minutes. The same nine.
 TOMAS (worried): She's worked it out. She used *cake* things.
 ILSE (rage): It's been stopping us! Like clocks! My crew, on my station, and I never *felt* it!
 PLAYER thinks: Two keys. That panel's the master breaker. That's all of Lull.

@@ -79,7 +79,7 @@ LULL texts: excuse me. it is nearly 04:11. do you want there to be one?
 == hands
 Four hands. Five. Tomas has put up both.
 TOMAS (shy): One's for Margaret.
-It's different, when you've said yes. The three of them sit down first. They take off their glasses. They say goodnight.
+It's different, when you've said yes. The three of them sit down first. Tomas folds up his glasses. They say goodnight.
 -> lifeboat
 
 == ask-lull

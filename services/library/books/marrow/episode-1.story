@@ -56,7 +56,7 @@ A girl with a mailbag cracks first.
 WREN (delight): You came! I mean, hello. Who are you? Hello.
 WREN (shy): I'm Wren, I'm the post. You don't know me. That's fine. That's how it goes.
 WREN (worried): Did the dog live?
-You spent the whole of April not telling anybody about the dog.
+You spent the whole of last April not telling anybody about the dog.
 ? WREN (worried): Sorry. It's only that I've been wondering for a year.
 - "She lived." -> dog-lived
 - "What dog?" -> dog-denied

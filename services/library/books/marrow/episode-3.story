@@ -104,6 +104,11 @@ PLAYER (shock): It took her out of his head. It left the paint.
 
 == paper
 ODILE (shock): Fog can't read.
+if wren_friend -> paper-labels
+Wren is in the doorway. She has heard it all. She looks at you, and has an idea, and takes it away with her.
+-> last-light
+
+== paper-labels
 WREN (delight): I have *so* many luggage labels.
 -> last-light
 

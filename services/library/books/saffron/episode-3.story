@@ -36,7 +36,7 @@ JUNO (tears): I was going to tell him the other half!
 AUNTIE (neutral): When you've finished crying on my pitch, there's butter getting warm.
 She has rolled her sleeves up. In eleven years, nobody here has seen Auntie Oke's elbows.
 Desmond has come, too. He's brought his tape measure. Every bun will be the same height, or he'll know why.
-? JUNO (thinking): Seven hours. Eight hands. What do we need?
+? JUNO (thinking): Eight hours. Eight hands. What do we need?
 - "Kavi. Where would he go?" -> find
 - "Nobody. We roll." -> roll
 - (paid) "Desmond's megaphone." -> megaphone
