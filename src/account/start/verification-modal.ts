@@ -1,0 +1,132 @@
+import type { LinkedPlayer } from '../../../contracts/game-server/account';
+import { app } from '../../app/registry';
+import { DEFAULT_VALUE_PROP_UI } from '../../config/flags';
+import { Latest } from '../../core/latest';
+import { log } from '../../core/log';
+import { cancelTimer, replaceTimer } from '../../core/replace-timer';
+import { setContent } from '../../core/ui/content';
+import { addTimeout } from '../../core/waits';
+import { NativeUtilsManager } from '../../device/native-utils-manager';
+import { platform } from '../../platform/platform';
+import { norvanStorage } from '../../storage/norvan-storage';
+import { LastingModal } from './lasting-modal';
+import { verificationPanel } from './verification-panel.template';
+import { showPrivacyPolicy, showTermsOfUse } from './web-pages';
+import './verification-modal.css';
+
+const CHECK_PAUSE = 100;
+const VARIANT_PATIENCE = 3000;
+
+export interface VerificationPartners {
+  /** Signed in, the player's data uploaded once and in step with the server's. */
+  isReady(): boolean;
+  isInMaintenance(): boolean;
+  /** The address that was linked on this device. */
+  readEmail(): Promise<string | undefined>;
+  /** Fails when the server doesn't confirm the address. */
+  confirmEmail(email: string): Promise<unknown>;
+  /** The look of the welcome. */
+  getVariant(): Promise<unknown>;
+  /** Nobody is linked: the player is a guest. */
+  isKnownPlayer(): boolean;
+  enterAsGuest(): void;
+  logEvent(name: string, parameters: Record<string, unknown>): void;
+}
+
+/** The gate of a start: nothing can be touched until the player's data is here and the account confirmed. */
+export class VerificationModal extends LastingModal {
+  /** Maintenance has interrupted the check. */
+  shouldRetry = false;
+  private readonly check = new Latest();
+
+  constructor(private readonly partners: VerificationPartners) {
+    super('verification');
+  }
+
+  override open() {
+    const answer = super.open();
+    this.$modal.ariaLabel = 'Signing in';
+    this.opening.add(() => {
+      this.check.cancel();
+      cancelTimer(this, 'check');
+    });
+    void this.checkEmail();
+    return answer;
+  }
+
+  /** Waits until the app is ready and then confirms the linked address, if there is one. */
+  async checkEmail(): Promise<void> {
+    const { partners } = this;
+    this.shouldRetry = false;
+    cancelTimer(this, 'check');
+    const run = this.check.start();
+    if (!partners.isReady()) {
+      if (partners.isInMaintenance()) this.shouldRetry = true;
+      else replaceTimer(this, 'check', CHECK_PAUSE, () => void this.checkEmail());
+      return;
+    }
+    try {
+      const email = await partners.readEmail();
+      if (run.isStale) return;
+      if (email) await partners.confirmEmail(email);
+      else if (!partners.isKnownPlayer()) partners.logEvent('login_loading_done', {});
+      if (!run.isStale) await this.closeSelf();
+    } catch (error) {
+      log.warn('[LOGIN] The linked address was not confirmed.', error);
+      if (!run.isStale) await this.welcome();
+    }
+  }
+
+  override handleEvent(event: Event) {
+    const target = event.target as Element;
+    if (target.closest('.verification__start')) {
+      this.partners.logEvent('value_prop_submit', {});
+      this.partners.enterAsGuest();
+      void this.closeSelf();
+    } else if (target.closest('[data-page="terms"]')) showTermsOfUse();
+    else if (target.closest('[data-page="privacy"]')) showPrivacyPolicy();
+  }
+
+  /** Lets a player whose address was not confirmed go on as a guest. */
+  private async welcome() {
+    const variant = await addTimeout(this.partners.getVariant(), VARIANT_PATIENCE).catch(() => undefined);
+    setContent(this.$modal, verificationPanel(variant ?? DEFAULT_VALUE_PROP_UI));
+    this.$modal.classList.add('verification--welcome');
+    this.$modal.querySelector<HTMLElement>('.verification__start')?.focus({ preventScroll: true });
+  }
+}
+
+declare module '../../app/registry' {
+  interface App {
+    /** Lets the player choose among the players of one address. */
+    multiDeviceSelect?: { setPlayerData(players: LinkedPlayer[]): void };
+  }
+}
+
+let shared: VerificationModal | undefined;
+
+export function verificationModalInstance(): VerificationModal {
+  shared ??= new VerificationModal({
+    isReady: () =>
+      app.Managers.serverGateway.authorized &&
+      norvanStorage.hasDumpedData() !== null &&
+      app.getInstance().progressSynced,
+    isInMaintenance: () => app.getInstance().isInMaintenance,
+    readEmail: () =>
+      new NativeUtilsManager(platform, () => app.Managers.analytics).getNativeStorageItem(
+        'email',
+        app.user.serverId,
+      ),
+    async confirmEmail(email) {
+      const { creatorId, users } = await app.Managers.serverGateway.validateExistingEmail(email);
+      app.user.setAuthorId(creatorId);
+      app.user.email = email;
+      if (users) app.multiDeviceSelect?.setPlayerData(users);
+    },
+    getVariant: () => app.Managers.statsigManager.get('value_prop_ui'),
+    isKnownPlayer: () => norvanStorage.get('guest') !== null || app.user.isTutorialComplete('avatar'),
+    enterAsGuest: () => norvanStorage.set('guest', true),
+    logEvent: (name, parameters) => app.Managers.analytics.logEvent(name, parameters),
+  });
+  return shared;
+}
