@@ -10,6 +10,8 @@ export interface Account {
   username: string;
   email: string | null;
   isVerified: boolean;
+  /** Writes books; readers have no creator's page. */
+  isCreator?: boolean;
   /** Salt and digest. */
   password?: string;
   /** The player whose data all devices of the account share. */

@@ -1,4 +1,4 @@
-import type { AccountsApi } from '../../contracts/engine/accounts';
+import type { AccountsApi, EngineProfile } from '../../contracts/engine/accounts';
 import {
   accountOf,
   accountsOf,
@@ -13,16 +13,22 @@ import {
 import { type Handlers, Refusal } from '../framework';
 import { linkedPlayers, playersOf } from '../game-server/players';
 import type { MailedCodes } from '../mailed-codes';
+import { sampleLibrary } from '../sample-library';
 import type { State } from '../state';
 
 const REGISTRATION = 'sign-in';
 const AGREEMENT = 'Independent Writer Agreement';
 
-function profileOf(state: State, authorId: number) {
-  const account = [...accountsOf(state).values()].find(known => known.authorId === authorId);
+function profileOf(state: State, id: number): { user: EngineProfile } {
+  const author = sampleLibrary().find(({ record }) => record.author.id === id)?.record.author;
+  if (author) {
+    const image = author.avatarUrl ? { imageUrl: author.avatarUrl } : null;
+    return { user: { id, username: author.name, image } };
+  }
+  const account = [...accountsOf(state).values()].find(({ authorId }) => authorId === id);
   if (!account) throw new Refusal(404, { message: 'No such user' });
   const player = playersOf(state).get(account.mainPlayerId ?? '');
-  return { user: { id: authorId, username: player?.name || account.username, avatarUrl: player?.avatarUrl } };
+  return { user: { id, username: player?.name || account.username, image: null } };
 }
 
 export const engineAccounts = (codes: MailedCodes): Handlers<AccountsApi> => ({

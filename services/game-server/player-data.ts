@@ -54,15 +54,16 @@ export const playerData: Handlers<PlayerDataApi> = {
   '/userGameDataDump': call => {
     const player = playerOf(call);
     const dump = Object.fromEntries(DATA_KEYS.map(key => [key, call.body[key] ?? null]));
-    store(player, mergeGameData(player.gameData, dump));
+    const user = call.body.user && withoutDevice(call.body.user);
+    store(player, mergeGameData(player.gameData, { ...dump, user }));
     player.hasDumped = true;
-    const { purchases, playerLevel, lastSeen, times, user, playThroughs } = player.gameData;
+    const { purchases, playerLevel, lastSeen, times, playThroughs } = player.gameData;
     return {
       purchases: purchases ?? {},
       player_level: playerLevel ?? null,
       last_seen: lastSeen ?? {},
       times: times ?? {},
-      user: user ?? null,
+      user: player.gameData.user ?? null,
       play_throughs: playThroughs ?? {},
     };
   },

@@ -27,12 +27,18 @@ function hasPassword({ password: stored = '' }: Account, given: string) {
   return expected.length === actual.length && timingSafeEqual(expected, actual);
 }
 
-const answerOf = ({ uuid, email, authorId, adminKey }: Account): { ok: true; data: IdentityAccount } => ({
+const answerOf = ({
+  uuid,
+  email,
+  isCreator,
+  authorId,
+  adminKey,
+}: Account): { ok: true; data: IdentityAccount } => ({
   ok: true,
   data: {
     sub: uuid,
     email: email ?? '',
-    legacy: { engine_user_id: authorId },
+    legacy: isCreator ? { engine_user_id: authorId } : undefined,
     legacyApi: { apiAdminKey: adminKey },
   },
 });

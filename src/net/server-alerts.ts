@@ -16,13 +16,16 @@ const SHOWN_AGAIN_AFTER = 1000;
 
 /** The server's blocking alert: it comes back after each dismissal for as long as the app runs. */
 export class ServerAlerts {
+  private isAppBlocked = false;
+
   constructor(private readonly ports: AlertPorts) {}
 
   async display(alert: ServerAlert | undefined) {
     cancelTimer(this, 'again');
     const dialogs = this.ports.dialogs();
     if (!alert || dialogs.isOpen()) return;
-    this.ports.blockApp();
+    if (!this.isAppBlocked) this.ports.blockApp();
+    this.isAppBlocked = true;
     const isDismissed = await dialogs.alert(alert.title, alert.message, alert.button);
     if (isDismissed) replaceTimer(this, 'again', SHOWN_AGAIN_AFTER, () => void this.display(alert));
   }

@@ -1,0 +1,94 @@
+import type { ManagerFactories } from '../app/application';
+import { app } from '../app/registry';
+import * as environments from '../config/environments';
+import type { Platform } from '../platform/platform';
+import type { NorvanStorage } from '../storage/norvan-storage';
+import { ABTestService } from './ab-test-service';
+import { EngineService } from './engine-service';
+import { HttpClient } from './http-client';
+import { ServerGateway } from './server-gateway';
+import { type SecretStorage, SessionCookie } from './session-cookie';
+import { UserService } from './user-service';
+import { VisionService } from './vision-service';
+
+interface Partners {
+  platform: Platform;
+  store: NorvanStorage;
+  secrets: SecretStorage;
+  /** Covers the whole app with a layer that takes every touch. */
+  blockApp(): void;
+}
+
+/** The clients of all servers, connected with the rest of the app through the registry. */
+export function serverClients({ platform, store, secrets, blockApp }: Partners): ManagerFactories {
+  const player = () => app.user.getUserData();
+  const isPhone = platform.device.platform.toLowerCase() !== 'browser';
+  const { abTestUrl, engineApiUrl, serverEnv, serverUrl, userUrl, visionApiUrl } = environments;
+  const services = [serverUrl, userUrl, engineApiUrl, abTestUrl];
+  const http = new HttpClient({
+    transport: platform.http,
+    session:
+      platform.http && new SessionCookie({ store, secrets, services, passphrase: () => player().serverId }),
+  });
+  const logEvent = (name: string, parameters: Record<string, unknown>) =>
+    app.Managers.analytics.logEvent(name, parameters);
+  const authHeaders = () => app.Managers.engineService.authHeaders;
+
+  return {
+    serverGateway: () =>
+      new ServerGateway({
+        http,
+        addresses: environments,
+        platform,
+        player: () => ({ ...player(), norvanId: app.user.norvanId, adminKey: app.user.adminKey }),
+        hooks: {
+          showMaintenanceScreen: show => app.getInstance().showMaintenanceScreen(show),
+          anotherDeviceLogin: () => window.dispatchEvent(new Event('anotherDeviceLogin')),
+          requestSync: () => app.getInstance().requestSync(),
+          forceUpdate: () => app.updater.forceUpdate(),
+        },
+        alerts: { dialogs: () => app.Managers.dialogManager, blockApp },
+        logEvent,
+      }),
+
+    engineService: () =>
+      new EngineService({
+        http,
+        engineApiUrl,
+        serverEnv,
+        player,
+        onAccountId: uuid => app.user.refreshNorvanId(uuid, 'engineToken'),
+        store,
+        isPhone,
+      }),
+
+    userService: () =>
+      new UserService({
+        http,
+        userUrl,
+        serverUrl,
+        authHeaders,
+        platform: platform.device.platform,
+        player: () => ({
+          ...player(),
+          generateDefaultName: () => app.user.generateDefaultName(),
+          setUserIds: (accountId, creatorId, adminKey) => app.user.setUserIds(accountId, creatorId, adminKey),
+        }),
+        forgetAccountSetup() {
+          store.delete('accountSetupEmail');
+          void secrets.removeNativeStorageItem('accountSetupPassword');
+        },
+      }),
+
+    visionService: () => new VisionService({ http, visionApiUrl }),
+
+    abTestService: () =>
+      new ABTestService({
+        http,
+        abTestUrl,
+        authHeaders,
+        cacheTime: async () => Number(await app.Managers.statsigManager.get('ab_test_cache_time_sec')),
+        logEvent,
+      }),
+  };
+}
