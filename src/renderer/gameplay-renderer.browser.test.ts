@@ -173,7 +173,7 @@ describe('a choice', () => {
         votersAvatarsArr: [],
         votesCountsArr: [
           { count: 0, broadcasterPlayersCount: 1 },
-          ,
+          undefined,
           { count: 1234, broadcasterPlayersCount: 2 },
         ],
       },

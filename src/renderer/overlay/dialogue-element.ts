@@ -5,7 +5,7 @@ import type { ElementBounds, TextBubbleDisplay } from '../records';
 import { measureElement } from './element-bounds';
 import { MetaElement } from './meta-element';
 import type { Overlay } from './overlay';
-import { overlaySheets } from './sheets';
+import { overlaySheets, type SheetName } from './sheets';
 import { setStoryText } from './story-text';
 
 const template = html`<div class="container"><div class="dialogue-tournament-badge">Elimination Round!<div class="tournament-badge-bottom"></div></div><div class="extras"></div><div class="dialogue"><div class="dialogue-heading"></div><div class="dialogue-body"><span></span></div></div></div>`;
@@ -14,15 +14,30 @@ const template = html`<div class="container"><div class="dialogue-tournament-bad
 const kindName = (type: STORY_STATE) =>
   type <= STORY_STATE.Reaction ? STORY_STATE_STRING[type].toLowerCase() : 'dialogue';
 
+const LOOKS: Record<string, SheetName | undefined> = {
+  dialogue: 'bubble',
+  thinking: 'bubble',
+  narrator: 'card',
+  text: 'card',
+  ending: 'card',
+  texting: 'message',
+  choice: 'question',
+};
+
+const sheetsFor = (type: STORY_STATE, alias: string) =>
+  overlaySheets(LOOKS[kindName(type)] ?? 'dialogue', alias);
+
 /** What a step says: a bubble, a card, a message on a phone or a choice's question, by its kind. */
 export class DialogueElement extends MetaElement {
   private readonly isRawText: boolean;
+  private readonly kind: STORY_STATE;
 
   constructor(overlay: Overlay, record: TextBubbleDisplay) {
-    super(template, overlaySheets('dialogue', overlay.stylesAlias));
+    super(template, sheetsFor(record.type, overlay.stylesAlias));
     const { type, text = ' ', side = SIDE.LEFT, characterName = '' } = record;
     const { isRawText = false, isAnimated = true, isVisibleText = true } = record;
     this.isRawText = isRawText;
+    this.kind = type;
     this.classList.add(`type-${kindName(type)}`);
     if (side !== SIDE.CENTER) this.classList.add(`side-${side}`);
     this.classList.toggle('is-multiplayer', overlay.isMultiplayer);
@@ -32,6 +47,10 @@ export class DialogueElement extends MetaElement {
     if (overlay.dialogueStyleFilter) this.style.filter = overlay.dialogueStyleFilter;
     this.characterName = characterName;
     this.mainText = text;
+  }
+
+  set stylesAlias(alias: string) {
+    this.styles = sheetsFor(this.kind, alias);
   }
 
   set mainText(text: string) {

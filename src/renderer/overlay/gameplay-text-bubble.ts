@@ -2,7 +2,6 @@ import { STORY_STATE } from '../../config/enumerations';
 import type { TextBubbleBounds, TextBubbleDisplay, TextBubbleUpdate } from '../records';
 import { DialogueElement } from './dialogue-element';
 import type { Overlay } from './overlay';
-import { overlaySheets } from './sheets';
 import { TextBubbleChoiceFull } from './text-bubble-choice-full';
 
 /** Shows one step's text at a time, as a bubble or as a choice. */
@@ -48,7 +47,7 @@ export class GameplayTextBubble {
 
   updateStylesAlias(alias: string) {
     this.overlay.stylesAlias = alias;
-    if (this.textElement) this.textElement.styles = overlaySheets('dialogue', alias);
+    if (this.textElement) this.textElement.stylesAlias = alias;
     this.choice?.restyle();
   }
 

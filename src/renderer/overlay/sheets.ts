@@ -2,9 +2,13 @@ import { GameUIStyle } from '../enumerations';
 import answerStates from './sheets/answer-states.css?inline';
 import base from './sheets/base.css?inline';
 import clickArea from './sheets/click-area.css?inline';
+import bubble from './sheets/default/bubble.css?inline';
+import card from './sheets/default/card.css?inline';
 import choiceAnswer from './sheets/default/choice-answer.css?inline';
 import commentsButton from './sheets/default/comments-button.css?inline';
 import dialogue from './sheets/default/dialogue.css?inline';
+import message from './sheets/default/message.css?inline';
+import question from './sheets/default/question.css?inline';
 import dropoffAnalytics from './sheets/dropoff-analytics.css?inline';
 import mirevaleChoiceAnswer from './sheets/mirevale/choice-answer.css?inline';
 import mirevaleCommentsButton from './sheets/mirevale/comments-button.css?inline';
@@ -18,27 +22,41 @@ function parse(text: string): CSSStyleSheet {
   return sheet;
 }
 
-const [common, states] = [parse(base), parse(answerStates)];
-const [click, dropoff, result] = [parse(clickArea), parse(dropoffAnalytics), parse(tournament)];
+const common = parse(base);
+const text = [common, parse(dialogue)];
+const answer = [common, parse(answerStates)];
+const clicks = [common, parse(clickArea)];
+const statistics = [common, parse(dropoffAnalytics)];
+const results = [common, parse(tournament)];
 
 const DefaultOverlaySheets = {
-  dialogue: [common, parse(dialogue)],
-  choiceAnswer: [common, states, parse(choiceAnswer)],
+  dialogue: text,
+  bubble: [...text, parse(bubble)],
+  card: [...text, parse(card)],
+  message: [...text, parse(message)],
+  question: [...text, parse(question)],
+  choiceAnswer: [...answer, parse(choiceAnswer)],
   commentsButton: [common, parse(commentsButton)],
-  clickArea: [common, click],
-  dropoffAnalytics: [common, dropoff],
-  tournament: [common, result],
+  clickArea: clicks,
+  dropoffAnalytics: statistics,
+  tournament: results,
 };
 export type SheetName = keyof typeof DefaultOverlaySheets;
 
+const panel = [common, parse(mirevaleDialogue)];
+
 /** The partner brand's books have a look of their own: a dark panel, a name banner, bands for answers. */
 const MirevaleOverlaySheets: Record<SheetName, CSSStyleSheet[]> = {
-  dialogue: [common, parse(mirevaleDialogue)],
-  choiceAnswer: [common, states, parse(mirevaleChoiceAnswer)],
+  dialogue: panel,
+  bubble: panel,
+  card: panel,
+  message: panel,
+  question: panel,
+  choiceAnswer: [...answer, parse(mirevaleChoiceAnswer)],
   commentsButton: [common, parse(mirevaleCommentsButton)],
-  clickArea: [common, click],
-  dropoffAnalytics: [common, dropoff],
-  tournament: [common, result, parse(mirevaleTournament)],
+  clickArea: clicks,
+  dropoffAnalytics: statistics,
+  tournament: [...results, parse(mirevaleTournament)],
 };
 
 /** The sheets of an overlay part in the style that the alias names; any unknown alias means the default style. */
