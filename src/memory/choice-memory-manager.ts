@@ -1,0 +1,353 @@
+import type { AnswerRequirement, BookId, EpisodeId, StoryStep } from '../../contracts/story-content';
+import { STORY_STATE } from '../config/enumerations';
+import { runtime } from '../config/runtime';
+import { Latest } from '../core/latest';
+import { log } from '../core/log';
+import { ChoiceMemoryDevPreviewWindow } from './choice-memory-dev-preview-window';
+import type { EpisodeMetadata, EpisodeRecord, MemoryPartners } from './memory-partners';
+import { ActivePlayState } from './progress/active-play-state';
+import type { ReplayPoint } from './progress/save-point';
+import { SavePointRepositoryFactory } from './progress/save-point-repository-factory';
+import { AvailableThreads, type Thread, type ThreadDefinition } from './progress/threads';
+import { reportError } from './report-error';
+import { CheckLogic } from './variables/check-logic';
+import { MemoryDisplayMode } from './variables/memory';
+import type { IMemoryValueResolver, MemoryBank } from './variables/memory-bank';
+import { MemoryBankFactory } from './variables/memory-bank-factory';
+import { MemoryTextSubstitution } from './variables/memory-text-substitution';
+import { convertMemoriesToServerResponseFormat, type MemoryValueMap } from './variables/memory-values';
+import { RememberLogic, type RememberStep, RememberTypes } from './variables/remember-logic';
+import type { MemoryChangeReport, RememberResult } from './variables/remember-result';
+import { SwitchLogic } from './variables/switch-logic';
+import { CharacterVariablesResolver, CompositeMemoryValueResolver } from './variables/value-resolvers';
+
+declare module '../app/registry' {
+  interface Managers {
+    choiceMemoryManager: ChoiceMemoryManager;
+  }
+}
+
+/** A place in an episode's graph. */
+export interface StoryGraphLocation {
+  branch: string;
+  /** Known once the play has moved. */
+  branchId: number | undefined;
+  index: number;
+}
+
+/** An answer as far as its requirement concerns it. */
+export interface RestrictedAnswer {
+  requirement?: AnswerRequirement;
+  isHidden?: boolean;
+  isDisabled?: boolean;
+  isChoiceMemoryDebug?: boolean;
+}
+
+/** What the reward dialog shows about a changed memory. */
+export interface UniversalRewardModalViewData {
+  title: string;
+  subHeading: string;
+  image: string | undefined;
+  imageText: string;
+  buttonText: string;
+  uiModifications: {
+    isImageTitleHidden: boolean;
+    isBannerHidden: boolean;
+    isBurstHidden: boolean;
+    titleClassName: string | undefined;
+  };
+}
+
+interface AlertTexts {
+  title?: { gained?: string; removed?: string };
+  button?: string;
+}
+
+/** The one way to story variables, threads and save points. There is one play at a time in the whole app. */
+export class ChoiceMemoryManager {
+  /** Replaced as a whole by each checkout; a reset of its thread leaves it as it is, so check out again then. */
+  currentPlay: ActivePlayState | undefined;
+  private valueResolver: IMemoryValueResolver | undefined;
+  private readonly checkouts = new Latest();
+  private readonly rememberLogic = new RememberLogic();
+  private readonly banks: MemoryBankFactory;
+  private readonly repository: ReturnType<typeof SavePointRepositoryFactory.create>;
+  private readonly checkLogic = new CheckLogic();
+  private readonly switchLogic = new SwitchLogic(this.checkLogic);
+  private readonly textSubstitution = new MemoryTextSubstitution();
+  private readonly preview = new ChoiceMemoryDevPreviewWindow();
+
+  constructor(private readonly partners: MemoryPartners) {
+    this.banks = new MemoryBankFactory(partners.server.engineImage, partners.catalogue);
+    this.repository = SavePointRepositoryFactory.create(partners, this.banks);
+  }
+
+  /** The reader leaves the story screen; the play stays until the next checkout. */
+  uninit() {
+    this.preview.clear();
+  }
+
+  /**
+   * Makes the episode's play on that thread the current one, at the reader's place. A checkout that a later one
+   * has overtaken still gives its thread, but the later play stays.
+   */
+  async checkoutThread(
+    definition: ThreadDefinition,
+    bookId: BookId,
+    episodeId: EpisodeId,
+    revision?: number | null,
+    threadId: number | null = null,
+  ): Promise<Thread> {
+    const run = this.checkouts.start();
+    const bank = await this.banks.createForBook(bookId);
+    const thread = await this.repository.pullThreadForBook(definition, bookId, threadId);
+    const play = new ActivePlayState(thread, bookId, episodeId, revision ?? null, bank);
+    play.loadSnapshot(await this.repository.pullCurrentSavePointForEpisode(thread, bookId, episodeId));
+    const characters = (await this.partners.catalogue.getStoryCharacters(episodeId)) ?? {};
+    if (run.isStale) return thread;
+    this.currentPlay = play;
+    this.valueResolver = new CompositeMemoryValueResolver([
+      new CharacterVariablesResolver(characters, bank, () => this.readerIdentity()),
+      bank,
+    ]);
+    this.preview.update(bank);
+    return thread;
+  }
+
+  getCurrentEpisodeRevision() {
+    return this.play.revision;
+  }
+
+  setEpisodeRevision(revision: number | null) {
+    this.play.revision = revision;
+  }
+
+  getThreadForEpisode(thread: Thread, episodeId: EpisodeId) {
+    return this.repository.pullThreadForEpisode(thread, episodeId);
+  }
+
+  getThreadForBook(definition: ThreadDefinition, bookId: BookId) {
+    return this.repository.pullThreadForBook(definition, bookId);
+  }
+
+  getAvailableEpisodes(bookId: BookId, episodes: readonly EpisodeRecord[]) {
+    return this.repository.getAvailableEpisodes(bookId, episodes);
+  }
+
+  getCurrentEpisodeForBook(bookId: BookId) {
+    return this.repository.getCurrentEpisodeForBook(bookId);
+  }
+
+  /** The episode to open for a reader who goes on with the book. */
+  async getEpisodeIdForWherePlayerShouldResumeReadingBook({
+    id: bookId,
+    episodes = [],
+  }: {
+    id: BookId;
+    /** In their order. */
+    episodes?: readonly { id: EpisodeId }[];
+  }): Promise<EpisodeId | undefined> {
+    try {
+      const current = await this.getCurrentEpisodeForBook(bookId);
+      const currentId = current?.currentEpisodeId;
+      if (!currentId) {
+        if (!episodes[0]) throw new Error('The book has no episodes.');
+        return episodes[0].id;
+      }
+      if (!current.isCurrentEpisodeComplete) return currentId;
+      log.info(`[SaveLoad] Current episode for ${bookId} is complete. Getting the next episode.`);
+      const place = episodes.findIndex(({ id }) => id === currentId);
+      const next = place < 0 ? undefined : episodes[place + 1]?.id;
+      if (next) log.info(`[SaveLoad] Next episode for ${currentId} is: ${next}`);
+      else
+        reportError(
+          `[SaveLoad] Could not find next episode for ${currentId}. Falling back to current episode, even though it's completed.`,
+        );
+      return next ?? currentId;
+    } catch (error) {
+      reportError(`[SaveLoad] Error getting resume episode for ${bookId}`, error);
+      return episodes[0]?.id;
+    }
+  }
+
+  /** Throws when the engine didn't do it: the story is then as it was. */
+  resetThreadToEpisode(thread: Thread, bookId: BookId, episodeId: EpisodeId) {
+    return this.repository.resetThreadToEpisode(thread, bookId, episodeId);
+  }
+
+  /** Throws when the engine didn't do it: the story is then as it was. */
+  resetThreadToSavePoint(thread: Thread, savePoint: ReplayPoint) {
+    return this.repository.resetThreadTo(thread, savePoint);
+  }
+
+  getCurrentStoryGraphLocation(): StoryGraphLocation {
+    const { branch, branchId, stepIndex } = this.play;
+    return { branch, branchId, index: stepIndex };
+  }
+
+  getPreviousBranch() {
+    return this.play.previousBranch ?? '';
+  }
+
+  /** The audience of a live session has no place of its own. */
+  setStoryGraphLocation(branch: string, branchId: number, stepIndex: number, previousBranch: string | null) {
+    if (this.play.thread.threadDefinition === AvailableThreads.MultiplayerAudience) return;
+    Object.assign(this.play, { branch, branchId, stepIndex, previousBranch });
+  }
+
+  /** Saves the place without holding up the story. As a save point the reader can go back to it later. */
+  async pushSavePointToServer(isSavePoint = false) {
+    try {
+      await this.repository.pushSavePoint(this.play.thread, this.play.createSavePoint(), isSavePoint);
+    } catch (error) {
+      reportError('Failed to push save point to server', error);
+    }
+  }
+
+  /** Resolves once the episode's end has been saved, or after ten seconds; throws when saving failed. */
+  async recordEpisodeCompletion(
+    branch: string,
+    branchId: number,
+    stepIndex: number,
+    previousBranch: string | null,
+  ) {
+    this.setStoryGraphLocation(branch, branchId, stepIndex, previousBranch);
+    this.play.isComplete = true;
+    await this.repository.pushAndWait(this.play.thread, this.play.createSavePoint());
+  }
+
+  async getDefaultVariablesAsServerResponse(episode: EpisodeMetadata) {
+    const bank = await this.banks.createForEpisodeByStoryInfo(episode);
+    return convertMemoriesToServerResponseFormat(bank.getValueRecords());
+  }
+
+  /** A bank of its own, apart from the current play. */
+  getMemoryBlueprint(bookId: BookId) {
+    return this.banks.createForBook(bookId);
+  }
+
+  /** Loads what the episodes before have left into the given bank. */
+  async getVariablesForStartOfEpisode(
+    bank: MemoryBank,
+    { bookId }: Pick<Thread, 'bookId'>,
+    episodeNumber: number,
+  ): Promise<MemoryValueMap> {
+    if (episodeNumber !== 1) {
+      const { server } = this.partners;
+      const { variables } = await server.choiceMemory_getLastFinishedPlaythroughOfPreviousEpisode(
+        bookId,
+        episodeNumber,
+      );
+      bank.loadFromSaveState(variables);
+    }
+    return bank.getValueRecords();
+  }
+
+  /** Forgets what is kept of threads other than the main one. */
+  clearLocalSavePointRepository() {
+    this.repository.clearLocalSavePointRepository();
+  }
+
+  async evaluateRememberActionsIfAny(step: RememberStep & { type: string }): Promise<RememberResult> {
+    if (STORY_STATE[step.type as keyof typeof STORY_STATE] !== STORY_STATE.Remember)
+      return { success: false, changes: [] };
+    const result = this.rememberLogic.remember(step, this.play.memoryBank);
+    this.preview.update(this.play.memoryBank);
+    return result;
+  }
+
+  /** Takes over the memories of a live session. */
+  setBulk(values: MemoryValueMap | null | undefined) {
+    if (!values) return;
+    this.play.memoryBank.setBulk(values);
+    this.preview.update(this.play.memoryBank);
+  }
+
+  getMemoryValueDTO() {
+    return this.play.memoryBank.getValueRecords();
+  }
+
+  computeDestinationBranch(step: Pick<StoryStep, 'check' | 'switch'>) {
+    return this.switchLogic.computeDestinationBranch(step, this.resolver);
+  }
+
+  /** For markup that is clean already. */
+  substituteVariables(text: string) {
+    return this.textSubstitution.substituteMemoriesWithTheirCurrentValues(text, this.resolver);
+  }
+
+  /** Marks an answer whose requirement isn't met. */
+  updateChoiceButtonState(answer: RestrictedAnswer) {
+    const restrictions = this.getChoiceAnswerRestrictions(answer);
+    if (restrictions.length === 0) return;
+    const has = (treatment: string) => restrictions.some(text => text.toLowerCase() === treatment);
+    answer.isHidden = has('hide');
+    answer.isDisabled = has('disable');
+    answer.isChoiceMemoryDebug = runtime.CHOICE_MEMORY_SHOW_HIDDEN_BUTTONS;
+  }
+
+  getChoiceAnswerRestrictions({ requirement }: RestrictedAnswer): string[] {
+    if (!requirement) return [];
+    const result = this.checkLogic.evaluateCheckQuery(requirement.check, this.resolver);
+    // An answer that nobody says how to treat must not be open to all.
+    return result ? [] : [requirement.visualTreatmentIfNotMet ?? 'disable'];
+  }
+
+  getMemoryDataForRewardModal({ delta, memory }: MemoryChangeReport): UniversalRewardModalViewData {
+    const texts = this.partners.getConfiguration('choice_memory_progress_ui', 'modal') as AlertTexts | null;
+    const isLoss = delta !== undefined && delta < 0;
+    return {
+      title: (isLoss ? texts?.title?.removed : texts?.title?.gained) ?? '',
+      subHeading: memory?.defaultChangeDescription ?? '',
+      image: memory?.icon,
+      imageText: delta === undefined ? '' : `${isLoss ? '' : '+'}${delta}`,
+      buttonText: texts?.button ?? 'OK',
+      uiModifications: {
+        isImageTitleHidden: true,
+        isBannerHidden: isLoss,
+        isBurstHidden: isLoss,
+        titleClassName: isLoss ? 'highlight-light' : undefined,
+      },
+    };
+  }
+
+  checkIfProgressionStory() {
+    return this.play.memoryBank.checkIfProgressionStory();
+  }
+
+  getMemoriesToShowIn(mode: string) {
+    return this.play.memoryBank.getMemoriesToShowIn(mode);
+  }
+
+  getMemoryVisibilityForView(name: string, mode: string) {
+    return this.play.memoryBank.getVisibilityForView(name, mode);
+  }
+
+  getHudMemoryTime(name: string) {
+    return this.play.memoryBank.getHudMemoryTime(name);
+  }
+
+  /** Whether the reader shall hear of a change; of a change of where a memory shows he always does. */
+  isMemoryVisibleInAnyModeOrView(name: string, type: string) {
+    return (
+      type === RememberTypes.VIEW ||
+      this.getMemoryVisibilityForView(name, MemoryDisplayMode.HUD) ||
+      this.getMemoryVisibilityForView(name, MemoryDisplayMode.ALERT)
+    );
+  }
+
+  private get play(): ActivePlayState {
+    if (!this.currentPlay) throw new Error('No thread is checked out.');
+    return this.currentPlay;
+  }
+
+  private get resolver(): IMemoryValueResolver {
+    if (!this.valueResolver) throw new Error('No thread is checked out.');
+    return this.valueResolver;
+  }
+
+  private readerIdentity() {
+    const { name = '', pronouns } = this.partners.player().getUserData();
+    return { name, pronouns };
+  }
+}

@@ -1,0 +1,81 @@
+import type { BookId, EpisodeContent, EpisodeId, StoryCharacters } from '../../contracts/story-content';
+import type { EngineService } from '../net/engine-service';
+import type { ServerGateway } from '../net/server-gateway';
+
+type Later<Value> = Value | Promise<Value>;
+
+/** What progress and memories read of an episode's metadata. */
+export interface EpisodeMetadata {
+  id: EpisodeId;
+  bookId: BookId;
+  /** The episode's number in its book, from 1. */
+  chapter: number;
+  /** The latest revision. */
+  version: number;
+  book?: { chapters?: readonly { id: EpisodeId }[] };
+}
+
+export type EpisodeRecord = Pick<EpisodeMetadata, 'id' | 'chapter' | 'version'>;
+
+/** What memories ask of the catalogue; it may answer at once or later. */
+export interface StoryCatalogue {
+  getStoryInfo(episodeId: EpisodeId): Later<EpisodeMetadata | null | undefined>;
+  getStoryData(
+    episodeId: EpisodeId,
+    revision?: number | null,
+  ): Later<Pick<EpisodeContent, 'defaultVariables'> | null | undefined>;
+  getStoryCharacters(episodeId: EpisodeId): Later<StoryCharacters | null | undefined>;
+  /** The book's episodes in their order. */
+  getEpisodeList(bookId: BookId): Promise<{ episodes: readonly EpisodeRecord[] } | null | undefined>;
+  /** The book's title and the episode's place in it, from 1. */
+  getChapterTitleFromId(episodeId: EpisodeId): readonly [title: string | undefined, chapter: number];
+  isEpisodeComplete(episodeId: EpisodeId): boolean;
+}
+
+interface EpisodeProgress {
+  storyId: BookId;
+  episodeId: EpisodeId;
+  /** Absent once the episode is complete. */
+  currentPath?: { branch?: string; index?: number };
+  previousBranch?: string;
+  story_revision?: number;
+}
+
+/** The player's own record of where he has read. */
+export interface ReadingPlayer {
+  getUserData(): { name?: string; pronouns?: string | null };
+  hasStoryProgress(bookId: BookId): boolean;
+  getStoryProgress(episodeId: EpisodeId): Partial<EpisodeProgress> | null;
+  saveStoryProgress(progress: EpisodeProgress): void;
+}
+
+/** What the choice memory needs of the rest of the app. */
+export interface MemoryPartners {
+  engine: Pick<
+    EngineService,
+    | 'createThread'
+    | 'getEpisodesForBook'
+    | 'getResumePoint'
+    | 'getSavePointsForEpisode'
+    | 'getThreadsForBook'
+    | 'resetThreadToEpisode'
+    | 'resetThreadToSavePoint'
+    | 'updateSavePoint'
+  >;
+  server: Pick<
+    ServerGateway,
+    'choiceMemory_getLastFinishedPlaythroughOfPreviousEpisode' | 'choiceMemory_getPlaythrough' | 'engineImage'
+  >;
+  catalogue: StoryCatalogue;
+  /** Asked each time: the player's model is made after the managers. */
+  player(): ReadingPlayer;
+  /** Feature flags by name. */
+  flags: { get(name: string): Promise<unknown> };
+  /** An item of the client configuration; nothing when it is missing. */
+  getConfiguration(section: string, item: string): unknown;
+  analytics: {
+    logEvent(name: string, parameters?: Record<string, unknown>, data?: Record<string, unknown>): void;
+  };
+  /** Progress can't be read: the main screen shows with a notice. */
+  leaveWithNotice(text: string): void;
+}

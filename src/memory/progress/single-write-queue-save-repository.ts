@@ -1,0 +1,107 @@
+import type { BookId, EpisodeId } from '../../../contracts/story-content';
+import { AsyncFunctionQueue } from '../../core/async-function-queue';
+import { log } from '../../core/log';
+import type { EpisodeRecord } from '../memory-partners';
+import type { ReplayPoint, SavePoint } from './save-point';
+import type { ISavePointRepository } from './save-point-repository';
+import type { ThreadAwareSavePointRepository } from './thread-aware-save-point-repository';
+import type { Thread, ThreadDefinition } from './threads';
+
+const COMPLETION_LIMIT = 10_000;
+
+/**
+ * Lets the story push a place at every step without waiting, while the places are written one at a time and
+ * in order. Resets and questions about the main thread come after all writes before them.
+ */
+export class SingleWriteQueueSaveRepository implements ISavePointRepository {
+  private readonly queue = new AsyncFunctionQueue();
+  /** Writes the newest place once more; there while that hasn't succeeded. */
+  private unwritten: (() => Promise<void>) | undefined;
+
+  constructor(
+    private readonly repository: ISavePointRepository &
+      Pick<ThreadAwareSavePointRepository, 'clearLocalSavePointRepository'>,
+  ) {}
+
+  /** Resolves at once; a failure is only logged. */
+  async pushSavePoint(thread: Thread, savePoint: SavePoint, isSavePoint?: boolean) {
+    this.write(thread, savePoint, isSavePoint).catch(() => {});
+  }
+
+  /** Resolves when the place has been written, or goes on without knowing after ten seconds. */
+  async pushAndWait(thread: Thread, savePoint: SavePoint) {
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    const limit = new Promise<void>(resolve => {
+      timer = setTimeout(() => {
+        log.warn('[SAVE] The end of the episode is still being saved.');
+        resolve();
+      }, COMPLETION_LIMIT);
+    });
+    const written = this.write(thread, savePoint);
+    await Promise.race([written, limit]).finally(() => clearTimeout(timer));
+  }
+
+  async pullCurrentSavePointForEpisode(thread: Thread, bookId: BookId, episodeId: EpisodeId) {
+    if (thread.threadDefinition.isMain) await this.whenWritten();
+    return this.repository.pullCurrentSavePointForEpisode(thread, bookId, episodeId);
+  }
+
+  async pullThreadForEpisode(thread: Thread, episodeId: EpisodeId) {
+    if (thread.threadDefinition.isMain) await this.whenWritten();
+    return this.repository.pullThreadForEpisode(thread, episodeId);
+  }
+
+  async getAvailableEpisodes(bookId: BookId, episodes: readonly EpisodeRecord[]) {
+    await this.whenWritten();
+    return this.repository.getAvailableEpisodes(bookId, episodes);
+  }
+
+  async getCurrentEpisodeForBook(bookId: BookId) {
+    await this.whenWritten();
+    return this.repository.getCurrentEpisodeForBook(bookId);
+  }
+
+  pullThreadForBook(definition: ThreadDefinition, bookId: BookId, threadId?: number | null) {
+    return this.repository.pullThreadForBook(definition, bookId, threadId);
+  }
+
+  resetThreadToEpisode(thread: Thread, bookId: BookId, episodeId: EpisodeId) {
+    return this.whenWritten(() => this.repository.resetThreadToEpisode(thread, bookId, episodeId));
+  }
+
+  resetThreadTo(thread: Thread, savePoint: ReplayPoint) {
+    return this.whenWritten(() => this.repository.resetThreadTo(thread, savePoint));
+  }
+
+  clearLocalSavePointRepository() {
+    this.repository.clearLocalSavePointRepository();
+  }
+
+  private write(thread: Thread, savePoint: SavePoint, isSavePoint?: boolean) {
+    return this.inTurn(async () => {
+      this.unwritten = () => this.repository.pushSavePoint(thread, savePoint, isSavePoint);
+      await this.unwritten();
+      this.unwritten = undefined;
+    });
+  }
+
+  /** A newest place that was lost is tried again: without an episode's end the next one has no memories. */
+  private whenWritten(change: () => Promise<void> = async () => {}) {
+    return this.inTurn(async () => {
+      const writeAgain = this.unwritten;
+      this.unwritten = undefined;
+      await writeAgain?.().catch(error => log.error('[SAVE] The latest place could not be saved.', error));
+      await change();
+    });
+  }
+
+  private inTurn<Result>(job: () => Promise<Result>): Promise<Result> {
+    return new Promise((resolve, reject) => {
+      this.queue.enqueue(() => {
+        const running = job();
+        running.then(resolve, reject);
+        return running;
+      });
+    });
+  }
+}

@@ -1,0 +1,25 @@
+import { assetsEnvironment, assetsUrl } from '../../config/environments';
+import { FileExtensionValidator } from '../../core/file-extension-validator';
+
+export const MEMORY_ICONS = 'icons/choiceMemoryIcons';
+
+const EXTENSIONS = new Map([
+  [MEMORY_ICONS, 'png'],
+  ['background', 'jpg'],
+  ['character', 'png'],
+]);
+
+const images = FileExtensionValidator.ForImages();
+
+/** Knows where the pictures lie that stories name by an id. */
+export class MemoryContext {
+  constructor(private readonly root = `${assetsUrl}/${assetsEnvironment}`) {}
+
+  getAssetAddress(group: string, id: string): string;
+  getAssetAddress(group: string, id: string | null | undefined): string | undefined;
+  getAssetAddress(group: string, id: string | null | undefined): string | undefined {
+    if (id === undefined || id === null) return undefined;
+    const path = `${this.root}/${group}/${id}`;
+    return images.hasValidExtension(path) ? path : `${path}.${EXTENSIONS.get(group) ?? 'jpg'}`;
+  }
+}
