@@ -172,12 +172,11 @@ export class AppView extends Navigation {
 
   /** The end of start-up: waits for the player's data, then releases the screens and does the rest. */
   async finishInitialization(resumed: boolean, done?: () => void): Promise<void> {
-    const { storage, verification } = this.options;
+    const { storage } = this.options;
     const again = () =>
       replaceTimer(this, 'dump', DUMP_CHECK, () => void this.finishInitialization(resumed, done));
     if (!storage.hasDumpedData()) return void again();
-    const isInStep = this.playerSynced && this.playerDataValidated;
-    if (!isInStep && verification.isClosed()) {
+    if (!this.playerSynced || !this.playerDataValidated) {
       await this.attempt('the data pull', () => this.pullPlayer());
       return void again();
     }
