@@ -23,7 +23,7 @@ export interface StoryCatalogue {
   getStoryData(
     episodeId: EpisodeId,
     revision?: number | null,
-  ): Later<Pick<EpisodeContent, 'defaultVariables'> | null | undefined>;
+  ): Later<Pick<EpisodeContent, 'defaultVariables' | 'setting'> | null | undefined>;
   getStoryCharacters(episodeId: EpisodeId): Later<StoryCharacters | null | undefined>;
   /** The book's episodes in their order. */
   getEpisodeList(bookId: BookId): Promise<{ episodes: readonly EpisodeRecord[] } | null | undefined>;
