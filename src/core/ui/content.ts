@@ -1,11 +1,12 @@
+import { keepLineBreaksElement } from '../elements';
 import { setMarkup, TrustedMarkup } from '../markup';
 
-/** What a place in the interface can show: a text is shown as text, markup only when it is trusted. */
+/** What a place can show: a text as text with its line breaks, markup only when it is trusted. */
 export type Content = string | TrustedMarkup | Node;
 
 export function setContent(element: Element, content: Content) {
   if (content instanceof TrustedMarkup) setMarkup(element, content);
-  else element.replaceChildren(content);
+  else element.replaceChildren(typeof content === 'string' ? keepLineBreaksElement(content) : content);
 }
 
 export type ClassNames = string | readonly string[] | null | undefined;
@@ -36,9 +37,9 @@ export function fillPart(element: Element, part: Content | Part | null | undefin
   const isRecord =
     part && typeof part === 'object' && !(part instanceof TrustedMarkup) && !(part instanceof Node);
   const content = isRecord ? (part.html ?? part.text ?? '') : (part ?? '');
-  if (isRecord) element.classList.add(...classList(part.classes));
   setContent(element, content);
   element.classList.toggle('removed', content === '');
+  if (isRecord) element.classList.add(...classList(part.classes));
 }
 
 export function fillPicture(image: HTMLImageElement, picture: Picture | null | undefined) {

@@ -70,7 +70,7 @@ class ToastBanner {
 
   showError(options: ToastOptions = {}) {
     return this.show({
-      image: './assets/img/ui/error_outline-24px.svg',
+      image: '/assets/img/ui/error_outline-24px.svg',
       backgroundColor: 'var(--color-red)',
       color: 'var(--color-black)',
       ...options,

@@ -1,5 +1,5 @@
 import { html } from '../../markup';
-import { type ClassNames, type Content, classList, fillPart } from '../content';
+import { type ClassNames, type Content, classList, fillPart, setContent } from '../content';
 import { Modal } from './modal';
 
 export interface ForcedAlertOptions {
@@ -21,7 +21,7 @@ export class AlertModalForceClick extends Modal<true> {
     fillPart(this.$modal.querySelector('.modal-title')!, headerLabel);
     fillPart(this.$modal.querySelector('.modal-message')!, message);
     const button = this.$modal.querySelector('.modal-ok')!;
-    button.textContent = okLabel;
+    setContent(button, okLabel);
     button.classList.add(...classList(className));
     return answer;
   }

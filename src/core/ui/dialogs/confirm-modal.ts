@@ -8,6 +8,7 @@ import {
   fillPicture,
   type Part,
   type Picture,
+  setContent,
 } from '../content';
 import { OVERLAY_LEVEL } from '../overlay';
 import { Modal } from './modal';
@@ -86,7 +87,7 @@ export class ConfirmModal extends Modal<boolean> {
   ) {
     if (part) fillPart(button, part);
     else if (label) {
-      button.textContent = label;
+      setContent(button, label);
       button.classList.remove('button--capitals');
     }
     button.classList.add(...classList(className));

@@ -1,3 +1,4 @@
+import { StyleUpdater } from '../../keyboard-style-updater';
 import { defineElement, HostElement } from '../host-element';
 import { enterOverlay, OVERLAY_LEVEL } from '../overlay';
 import type { PageClose, PageView } from './page-view';
@@ -94,6 +95,7 @@ export class ViewManager extends HostElement {
       if (event.detail?.all) this._popAll();
       else this.pop();
     }
+    if (event.detail?.keyboardHeight) StyleUpdater.enableKeyboardHeight(true);
   }
 }
 

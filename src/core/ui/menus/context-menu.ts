@@ -1,0 +1,85 @@
+import { El } from '../../elements';
+import { type ClassNames, classList, pictureStyle } from '../content';
+import { enterOverlay, OVERLAY_LEVEL } from '../overlay';
+import './context-menu.css';
+
+export interface ContextMenuItem {
+  name: string;
+  action: () => void;
+  /** Address of a picture. */
+  icon?: string;
+  classes?: ClassNames;
+}
+
+const MARGIN_PX = 8;
+
+/** A small list of actions beside the control that was tapped; any tap closes it. */
+class ContextMenuList {
+  private menu: HTMLElement | undefined;
+  private root: HTMLElement | undefined;
+  private leave = () => {};
+
+  open(target: Element, items: readonly ContextMenuItem[]) {
+    this.close();
+    const { root, menu } = this.elements();
+    menu.replaceChildren(...items.map(createRow));
+    root.classList.remove('removed');
+
+    const { top, right } = target.getBoundingClientRect();
+    const lowest = window.innerHeight - menu.offsetHeight - MARGIN_PX;
+    menu.style.top = `${Math.max(MARGIN_PX, Math.min(top, lowest))}px`;
+    menu.style.right = `${document.documentElement.clientWidth - right}px`;
+    this.leave = enterOverlay({
+      element: menu,
+      level: OVERLAY_LEVEL.menu,
+      dismiss: () => {
+        this.close();
+        return true;
+      },
+      focus: menu.querySelector('button'),
+    });
+  }
+
+  close() {
+    this.leave();
+    this.leave = () => {};
+    this.menu?.replaceChildren();
+    this.root?.classList.add('removed');
+  }
+
+  private elements() {
+    this.menu ??= El('div', { className: 'context-menu', role: 'menu' });
+    this.root ??= El('div', 'context-menu-root removed', [this.menu]);
+    if (!this.root.isConnected) {
+      // The row's own action runs first, then the tap arrives here.
+      this.root.addEventListener('click', () => this.close());
+      this.root.addEventListener('keydown', event => this.step(event));
+      document.body.append(this.root);
+    }
+    return { root: this.root, menu: this.menu };
+  }
+
+  private step(event: KeyboardEvent) {
+    const steps: Record<string, number> = { ArrowUp: -1, ArrowDown: 1 };
+    const step = steps[event.key];
+    const rows = [...(this.menu?.querySelectorAll('button') ?? [])];
+    if (!step || rows.length === 0) return;
+    event.preventDefault();
+    const from = rows.indexOf(event.target as HTMLButtonElement);
+    rows[(from + step + rows.length) % rows.length]?.focus();
+  }
+}
+
+function createRow({ name, action, icon, classes }: ContextMenuItem) {
+  const row = El('button', { type: 'button', className: 'context-menu-item', role: 'menuitem' }, name);
+  row.classList.add(...classList(classes));
+  if (icon) {
+    const picture = El('span', 'context-menu-icon');
+    picture.style.backgroundImage = pictureStyle(icon);
+    row.prepend(picture);
+  }
+  row.addEventListener('click', action);
+  return row;
+}
+
+export const ContextMenu = new ContextMenuList();

@@ -1,0 +1,94 @@
+import { afterMotion } from '../../after-motion';
+import { El } from '../../elements';
+import { Scope } from '../../scope';
+import { setContent } from '../content';
+import { closeWithAllModals } from '../dialogs/close-all-modals';
+import { icon } from '../icons';
+import { enterOverlay, OVERLAY_LEVEL } from '../overlay';
+import '../controls.css';
+import './flyout.css';
+
+export interface FlyoutContent<Options = unknown> {
+  readonly el: HTMLElement;
+  /** Closes the flyout; set before `build` runs. */
+  closeFlyout?: () => void;
+  build(options: Options): void;
+  destroy?(): void;
+}
+
+const SLIDE_MS = 400;
+
+/** A panel that slides in from the right and shows one component at a time. */
+export class Flyout {
+  /** From the end of the slide in to the end of the slide out. */
+  isDisplayed = false;
+  component: FlyoutContent | undefined;
+  private readonly overlay = El('div', 'flyout-overlay');
+  private showing = new Scope();
+  private isLeaving = false;
+
+  constructor(readonly container: HTMLElement) {
+    container.classList.add('flyout');
+    container.inert = true;
+    this.overlay.addEventListener('click', () => this.hideFlyout());
+    container.before(this.overlay);
+    closeWithAllModals('flyout', () => this.hideFlyout());
+  }
+
+  /** Ignored while another component is on show or on its way. */
+  displayFlyout<Options>(ContentClass: new () => FlyoutContent<Options>, options: Options) {
+    if (this.component) return;
+    const component = new ContentClass();
+    this.component = component as FlyoutContent;
+
+    const closeButton = El('button', {
+      type: 'button',
+      className: 'icon-button flyout-close-button',
+      ariaLabel: 'Close',
+    });
+    setContent(closeButton, icon('close'));
+    closeButton.addEventListener('click', () => this.clickCloseButton());
+    this.container.append(closeButton, component.el);
+    component.closeFlyout = () => this.hideFlyout();
+    component.build(options);
+
+    this.container.inert = false;
+    this.showing = new Scope();
+    this.showing.add(
+      enterOverlay({
+        element: this.container,
+        level: OVERLAY_LEVEL.sheet,
+        dismiss: () => {
+          this.hideFlyout();
+          return true;
+        },
+      }),
+    );
+    this.container.getBoundingClientRect();
+    this.slide(true);
+  }
+
+  hideFlyout() {
+    if (!this.isDisplayed || this.isLeaving) return;
+    this.isLeaving = true;
+    this.showing.end();
+    this.container.inert = true;
+    this.slide(false);
+  }
+
+  clickCloseButton() {
+    this.hideFlyout();
+  }
+
+  private async slide(isIn: boolean) {
+    this.container.classList.toggle('flyout--shown', isIn);
+    this.overlay.classList.toggle('flyout-overlay--shown', isIn);
+    await afterMotion(this.container, SLIDE_MS);
+    this.isDisplayed = isIn;
+    if (isIn) return;
+    this.isLeaving = false;
+    this.component?.destroy?.();
+    this.component = undefined;
+    this.container.replaceChildren();
+  }
+}

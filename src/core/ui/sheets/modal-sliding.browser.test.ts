@@ -1,0 +1,52 @@
+import { expect, it, vi } from 'vitest';
+import '../../theme.css';
+import { AlertModalSliding } from './alert-modal-sliding';
+import { ModalSliding } from './modal-sliding';
+
+const gone = (sheet: ModalSliding) => vi.waitFor(() => expect(sheet.container).toBe(undefined));
+
+it('runs its callbacks at the ends of the slides and destroys itself once', async () => {
+  const log: string[] = [];
+  const sheet = new AlertModalSliding({
+    isButtonsHidden: false,
+    onOpenCallback: () => log.push('open'),
+    onOkButtonClick: () => log.push('ok'),
+    onCloseCallback: () => log.push('closed'),
+  });
+  await sheet.open({ title: '<b>Fun</b><img src=x onerror=alert(1)>', description: '' });
+  expect(log).toEqual([]);
+  expect(sheet.contentContainer?.querySelector('.ams-title')?.innerHTML).toBe('<b>Fun</b>');
+  await vi.waitFor(() => expect(log).toEqual(['open']));
+  const { okButton } = sheet;
+  okButton?.click();
+  okButton?.click();
+  await gone(sheet);
+  expect(log).toEqual(['open', 'ok', 'closed']);
+  expect(document.querySelector('.modal-sliding')).toBe(null);
+});
+
+it.each([
+  [{}, 'bgContainer', true],
+  [{}, 'bgContent', false],
+  [{ closeOnPopupClick: true }, 'bgContent', true],
+  [{ closeOnOverlayClick: false }, 'bgContainer', false],
+  [{ closeOnXButtonClick: true }, 'closeBtn', true],
+] as const)('with %o a tap on %s closes it: %s', async (options, target, closes) => {
+  const sheet = new ModalSliding(options);
+  await sheet.open();
+  sheet[target]?.click();
+  expect(sheet.isOpen).toBe(!closes);
+  sheet.close();
+  await gone(sheet);
+});
+
+it('stays away when it is closed before its content has come', async () => {
+  class SlowSheet extends ModalSliding {
+    override getContent = () => new Promise<string>(resolve => setTimeout(resolve, 20, 'late'));
+  }
+  const sheet = new SlowSheet();
+  const opening = sheet.open();
+  sheet.close();
+  await opening;
+  expect(document.querySelector('.modal-sliding')).toBe(null);
+});

@@ -1,0 +1,43 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import '../theme.css';
+import { Toast } from './toast';
+
+const banner = () => document.querySelector<HTMLElement>('.toast')!;
+const isShown = () => banner().classList.contains('active');
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => {
+  Toast.hide();
+  vi.useRealTimers();
+});
+
+it('shows the newest toast for its own time', async () => {
+  await Toast.show({ title: 'One' });
+  vi.advanceTimersByTime(1000);
+  await Toast.show({ title: 'Two' });
+  vi.advanceTimersByTime(2999);
+  expect([isShown(), banner().textContent?.trim()]).toEqual([true, 'Two']);
+  vi.advanceTimersByTime(1);
+  expect(isShown()).toBe(false);
+});
+
+it('leaves the toast on screen alone when a listener cancels the next', async () => {
+  await Toast.show({ title: 'One' });
+  vi.spyOn(console, 'log').mockImplementationOnce(() => {});
+  window.addEventListener('toast_show', event => event.preventDefault(), { once: true });
+  await Toast.show({ title: 'Two', button: 'Join' });
+  expect(banner().querySelector('h2')?.textContent).toBe('One');
+  vi.advanceTimersByTime(3000);
+  expect(isShown()).toBe(false);
+});
+
+it('runs the action of a dismissible toast once a tap', async () => {
+  const action = vi.fn();
+  await Toast.show({ title: 'One', action, timeout: -1 });
+  banner().click();
+  expect([isShown(), action.mock.calls.length]).toEqual([true, 0]);
+  for (const _ of [1, 2]) await Toast.show({ title: 'Two', action, timeout: -1, dismissible: true });
+  banner().click();
+  await vi.advanceTimersByTimeAsync(1);
+  expect([isShown(), action.mock.calls.length]).toEqual([false, 1]);
+});
