@@ -5,6 +5,7 @@ import { engine } from './engine/engine';
 import { type Service, service } from './framework';
 import { gameServer } from './game-server/game-server';
 import { identity } from './identity/identity';
+import { images } from './images/images';
 import type { Rehearsal } from './rehearsal';
 import type { State } from './state';
 import { website } from './website';
@@ -19,6 +20,7 @@ export const services = (tools: ServiceTools): Service[] => [
   ...gameServer(tools),
   engine(tools),
   identity(tools),
+  images(),
   abTests,
   service('/assets', assets),
   service('/analytics', analytics),

@@ -8,6 +8,7 @@ import { economy } from './economy';
 import { pictures, storedPictures } from './pictures';
 import { playerData } from './player-data';
 import { callerOf, linkedPlayers } from './players';
+import { playthroughs } from './playthroughs';
 import { preferences } from './preferences';
 import { promotions } from './promotions';
 import { session } from './session';
@@ -30,6 +31,7 @@ export const gameServer = ({ state, rehearsal }: ServiceTools): Service[] => [
     preferences,
     economy,
     decisions,
+    playthroughs,
     promotions,
     pictures,
     storyMap,

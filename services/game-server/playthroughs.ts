@@ -1,0 +1,15 @@
+import type { DecisionsApi } from '../../contracts/game-server/decisions';
+import type { Handlers } from '../framework';
+import { playerOf } from './players';
+
+/** Nobody has read here before there were threads. */
+export const playthroughs: Handlers<DecisionsApi> = {
+  '/choiceMemory/getPlaythroughV2': call => {
+    playerOf(call);
+    return {};
+  },
+  '/choiceMemory/getLastFinishedPlaythrough': call => {
+    playerOf(call);
+    return {};
+  },
+};
