@@ -22,6 +22,8 @@ export class NorvanStorage extends LocalStore {
   private readonly queue = new Set<string>();
   private isReady = false;
   private isUploading = false;
+  /** What the models take over from the server needs no way back. */
+  private isMerging = false;
   private failures = 0;
   private server: PlayerDataServer | undefined;
   private models: PlayerDataModels | undefined;
@@ -94,7 +96,7 @@ export class NorvanStorage extends LocalStore {
   }
 
   protected override entryChanged(key: string) {
-    if (!PLAYER_DATA.get(key)?.upload || (key === 'user' && this.isOAuthLoading)) return;
+    if (!PLAYER_DATA.get(key)?.upload || this.isMerging || (key === 'user' && this.isOAuthLoading)) return;
     this.queue.add(key);
     this.scheduleUpload();
   }
@@ -159,10 +161,13 @@ export class NorvanStorage extends LocalStore {
   }
 
   private takeOver(merged: MergedGameData | undefined) {
+    this.isMerging = true;
     try {
       if (merged) this.partners().models.merge(merged);
     } catch (error) {
       log.warn('[norvanStorage] The merged data was not taken over.', error);
+    } finally {
+      this.isMerging = false;
     }
   }
 

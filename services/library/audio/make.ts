@@ -12,7 +12,22 @@ const words = process.argv.slice(2);
 
 function encode(name: string, wave: Buffer) {
   const file = join(here, `${name}.mp3`);
-  const options = ['-y', '-loglevel', 'error', '-i', '-', '-c:a', 'libmp3lame', '-q:a', '6', '-map_metadata', '-1', '-id3v2_version', '0', file];
+  const options = [
+    '-y',
+    '-loglevel',
+    'error',
+    '-i',
+    '-',
+    '-c:a',
+    'libmp3lame',
+    '-q:a',
+    '6',
+    '-map_metadata',
+    '-1',
+    '-id3v2_version',
+    '0',
+    file,
+  ];
   const { status, stderr } = spawnSync('ffmpeg', options, { input: wave });
   if (status !== 0) throw new Error(`ffmpeg could not write ${name}: ${stderr}`);
   console.log(name);

@@ -87,7 +87,8 @@ export class Ring {
         const taps = lines.map((line, k) => damp[k]!(line[(i + round * this.length) % delays[k]!]!));
         const sum = taps.reduce((a, b) => a + b, 0) / 2;
         for (const [k, line] of lines.entries()) {
-          line[(i + round * this.length) % delays[k]!] = (k % 2 ? dry[1][i]! : dry[0][i]!) + (taps[k]! - sum) * decay;
+          line[(i + round * this.length) % delays[k]!] =
+            (k % 2 ? dry[1][i]! : dry[0][i]!) + (taps[k]! - sum) * decay;
         }
         if (round === 1) {
           out[0][i]! += (taps[0]! + taps[2]!) * wet;
@@ -131,14 +132,28 @@ export class Ring {
     file.write('RIFF', 0);
     file.writeUInt32LE(36 + this.length * 4, 4);
     file.write('WAVEfmt ', 8);
-    for (const [at, value] of [[16, 16], [24, rate], [28, rate * 4]] as const) file.writeUInt32LE(value, at);
-    for (const [at, value] of [[20, 1], [22, 2], [32, 4], [34, 16]] as const) file.writeUInt16LE(value, at);
+    for (const [at, value] of [
+      [16, 16],
+      [24, rate],
+      [28, rate * 4],
+    ] as const)
+      file.writeUInt32LE(value, at);
+    for (const [at, value] of [
+      [20, 1],
+      [22, 2],
+      [32, 4],
+      [34, 16],
+    ] as const)
+      file.writeUInt16LE(value, at);
     file.write('data', 36);
     file.writeUInt32LE(this.length * 4, 40);
     for (let i = 0; i < this.length; i++) {
       for (const [side, samples] of this.sides.entries()) {
         const dither = (Math.random() - Math.random()) * 0.5;
-        file.writeInt16LE(Math.max(-32768, Math.min(32767, Math.round(samples[i]! * gain * 32767 + dither))), 44 + i * 4 + side * 2);
+        file.writeInt16LE(
+          Math.max(-32768, Math.min(32767, Math.round(samples[i]! * gain * 32767 + dither))),
+          44 + i * 4 + side * 2,
+        );
       }
     }
     return file;

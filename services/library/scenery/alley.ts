@@ -17,16 +17,31 @@ export class Alley {
 
   /** A face along the street, between two distances and two heights. */
   wall(side: number, near: number, far: number, top: number, bottom: number, out = 0): string {
-    return this.p.poly([this.at(side, near, top, out), this.at(side, far, top, out), this.at(side, far, bottom, out), this.at(side, near, bottom, out)]);
+    return this.p.poly([
+      this.at(side, near, top, out),
+      this.at(side, far, top, out),
+      this.at(side, far, bottom, out),
+      this.at(side, near, bottom, out),
+    ]);
   }
 
   /** A sloping or level face that reaches from one line along the street to another. */
   slope(side: number, near: number, far: number, [top, inner]: Point, [bottom, outer]: Point): string {
-    return this.p.poly([this.at(side, near, top, inner), this.at(side, far, top, inner), this.at(side, far, bottom, outer), this.at(side, near, bottom, outer)]);
+    return this.p.poly([
+      this.at(side, near, top, inner),
+      this.at(side, far, top, inner),
+      this.at(side, far, bottom, outer),
+      this.at(side, near, bottom, outer),
+    ]);
   }
 
   /** A face towards the reader, from the wall outwards. */
   front(side: number, distance: number, top: number, bottom: number, from: number, to: number): string {
-    return this.p.poly([this.at(side, distance, top, from), this.at(side, distance, top, to), this.at(side, distance, bottom, to), this.at(side, distance, bottom, from)]);
+    return this.p.poly([
+      this.at(side, distance, top, from),
+      this.at(side, distance, top, to),
+      this.at(side, distance, bottom, to),
+      this.at(side, distance, bottom, from),
+    ]);
   }
 }

@@ -30,11 +30,22 @@ async function shoot(browser: Browser, svg: string, width: number, height: numbe
   console.log(`${file.slice(here.length + 1)} ${Math.round(picture.length / 1000)} kB`);
 }
 
-const browser = await chromium.launch({ executablePath: '/usr/bin/chromium', args: process.getuid?.() === 0 ? ['--no-sandbox'] : [] });
+const browser = await chromium.launch({
+  executablePath: '/usr/bin/chromium',
+  args: process.getuid?.() === 0 ? ['--no-sandbox'] : [],
+});
 await mkdir(join(here, 'backgrounds'), { recursive: true });
-const wanted = Object.entries(places).filter(([name]) => words.length === 0 || words.some(word => name.includes(word)));
+const wanted = Object.entries(places).filter(
+  ([name]) => words.length === 0 || words.some(word => name.includes(word)),
+);
 for (const [name, draw] of wanted) {
   const painter = new Painter([...name].reduce((sum, letter) => sum * 3 + letter.charCodeAt(0), 0) % 9973);
-  await shoot(browser, painter.svg(draw(painter)), painter.width, painter.height, join(here, 'backgrounds', `${name}.jpg`));
+  await shoot(
+    browser,
+    painter.svg(draw(painter)),
+    painter.width,
+    painter.height,
+    join(here, 'backgrounds', `${name}.jpg`),
+  );
 }
 await browser.close();

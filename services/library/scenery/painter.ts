@@ -216,14 +216,25 @@ export class Painter {
   }
 
   glow(x: number, y: number, r: number, colour: string, alpha = 0.8, flat = 1): string {
-    const fill = this.radial([0.5, 0.5, 0.5], `${colour} 0 ${alpha}`, `${colour} 22 ${alpha * 0.5}`, `${colour} 55 ${alpha * 0.14}`, `${colour} 100 0`);
+    const fill = this.radial(
+      [0.5, 0.5, 0.5],
+      `${colour} 0 ${alpha}`,
+      `${colour} 22 ${alpha * 0.5}`,
+      `${colour} 55 ${alpha * 0.14}`,
+      `${colour} 100 0`,
+    );
     return `<g style="mix-blend-mode:screen">${this.oval(x, y, r, r * flat, fill)}</g>`;
   }
 
   /** A soft beam from a point towards a far edge. */
   beam(from: Point, a: Point, b: Point, colour: string, alpha = 0.5, blur = 14): string {
     const far: Point = [(a[0] + b[0]) / 2, (a[1] + b[1]) / 2];
-    const fill = this.between([...from, ...far], `${colour} 0 ${alpha}`, `${colour} 45 ${alpha * 0.4}`, `${colour} 100 0`);
+    const fill = this.between(
+      [...from, ...far],
+      `${colour} 0 ${alpha}`,
+      `${colour} 45 ${alpha * 0.4}`,
+      `${colour} 100 0`,
+    );
     return this.group({ blur, blend: 'screen' }, this.path(this.poly([from, a, b]), fill));
   }
 
@@ -242,12 +253,27 @@ export class Painter {
   stars(count: number, x: number, y: number, w: number, h: number, colour = 'cream'): string {
     return this.times(count, () => {
       const size = this.rnd() ** 4 * 3 + 0.9;
-      return this.oval(this.rnd(x, x + w), this.rnd(y, y + h), size, size, colour, `opacity="${round(this.rnd(0.3, 1))}"`);
+      return this.oval(
+        this.rnd(x, x + w),
+        this.rnd(y, y + h),
+        size,
+        size,
+        colour,
+        `opacity="${round(this.rnd(0.3, 1))}"`,
+      );
     });
   }
 
   /** Broken streaks of a light on water or wet ground. */
-  shimmer(x: number, y: number, length: number, spread: number, colour: string, count = 26, alpha = 0.7): string {
+  shimmer(
+    x: number,
+    y: number,
+    length: number,
+    spread: number,
+    colour: string,
+    count = 26,
+    alpha = 0.7,
+  ): string {
     return this.times(count, () => {
       const part = this.rnd() ** 1.3;
       const w = spread * (0.25 + part * 0.75) * this.rnd(0.3, 1);
@@ -268,8 +294,13 @@ export class Painter {
       '<feTurbulence type="fractalNoise" baseFrequency=".004 .05" numOctaves="2" seed="5"/><feDisplacementMap in="SourceGraphic" scale="34" xChannelSelector="R" yChannelSelector="A"/>',
       0,
     );
-    const fade = this.mask(this.rect(-200, y, this.width + 400, depth, this.down('#ffffff 0 1', '#ffffff 100 0')));
-    return this.group({ mask: fade, alpha }, this.group({ filter: ripple }, this.group({ blur, move: `matrix(1 0 0 -1 0 ${2 * y})` }, content)));
+    const fade = this.mask(
+      this.rect(-200, y, this.width + 400, depth, this.down('#ffffff 0 1', '#ffffff 100 0')),
+    );
+    return this.group(
+      { mask: fade, alpha },
+      this.group({ filter: ripple }, this.group({ blur, move: `matrix(1 0 0 -1 0 ${2 * y})` }, content)),
+    );
   }
 
   sag([x1, y1]: Point, [x2, y2]: Point, depth: number): string {
@@ -279,7 +310,8 @@ export class Painter {
   /** The point of a hanging line at a part of its way. */
   onSag([x1, y1]: Point, [x2, y2]: Point, depth: number, part: number): Point {
     const [cx, cy] = [(x1 + x2) / 2, (y1 + y2) / 2 + depth * 2];
-    const at = (a: number, c: number, b: number) => (1 - part) ** 2 * a + 2 * part * (1 - part) * c + part ** 2 * b;
+    const at = (a: number, c: number, b: number) =>
+      (1 - part) ** 2 * a + 2 * part * (1 - part) * c + part ** 2 * b;
     return [at(x1, cx, x2), at(y1, cy, y2)];
   }
 
@@ -294,7 +326,10 @@ export class Painter {
       .map((x, i) => {
         const next = edges[i + 1]!;
         const d = this.poly([at(x, top), at(next, top), at(next, bottom), at(x, bottom)]);
-        return this.path(d, this.pick(colours)) + this.line(`M${at(next, top).join(' ')}L${at(next, bottom).join(' ')}`, seam, 3, 'opacity=".5"');
+        return (
+          this.path(d, this.pick(colours)) +
+          this.line(`M${at(next, top).join(' ')}L${at(next, bottom).join(' ')}`, seam, 3, 'opacity=".5"')
+        );
       })
       .join('');
   }
@@ -307,7 +342,14 @@ export class Painter {
   /** A tuft of leaves that fans out from its root. */
   tuft(x: number, y: number, size: number, count: number, fills: string[], open = 70, width = 0.2): string {
     return this.times(count, (_, part) =>
-      this.leaf(x + this.rnd(-0.1, 0.1) * size, y, size * this.rnd(0.6, 1), -open + 2 * open * part + this.rnd(-8, 8), this.pick(fills), width),
+      this.leaf(
+        x + this.rnd(-0.1, 0.1) * size,
+        y,
+        size * this.rnd(0.6, 1),
+        -open + 2 * open * part + this.rnd(-8, 8),
+        this.pick(fills),
+        width,
+      ),
     );
   }
 
@@ -315,7 +357,10 @@ export class Painter {
     const strand = (sway: number, width: number) =>
       this.line(
         this.curve(
-          Array.from({ length: 7 }, (_, i): Point => [x + Math.sin(i * 1.25 + sway) * (8 + i * 7) + sway * 4, y - (height * i) / 6]),
+          Array.from(
+            { length: 7 },
+            (_, i): Point => [x + Math.sin(i * 1.25 + sway) * (8 + i * 7) + sway * 4, y - (height * i) / 6],
+          ),
         ),
         this.between([0, y, 0, y - height], `${colour} 0 0`, `${colour} 25 ${alpha}`, `${colour} 100 0`),
         width,
@@ -325,9 +370,20 @@ export class Painter {
 
   /** A paper lantern with its light. */
   lantern(x: number, y: number, r: number, colour: string, flat = 0.86, light = 0.5): string {
-    const body = this.radial([0.45, 0.55, 0.62], `${mix(colour, 'cream', 0.75)} 0`, `${mix(colour, 'cream', 0.25)} 40`, `${colour} 78`, `${mix(colour, 'plum', 0.45)} 100`);
+    const body = this.radial(
+      [0.45, 0.55, 0.62],
+      `${mix(colour, 'cream', 0.75)} 0`,
+      `${mix(colour, 'cream', 0.25)} 40`,
+      `${colour} 78`,
+      `${mix(colour, 'plum', 0.45)} 100`,
+    );
     const ribs = [-0.62, -0.22, 0.22, 0.62].map(k =>
-      this.line(`M${round(x + k * r * 0.4)} ${round(y - r * flat)}Q${round(x + k * r * 1.9)} ${round(y)} ${round(x + k * r * 0.4)} ${round(y + r * flat)}`, mix(colour, 'plum', 0.5), Math.max(1, r * 0.025), 'opacity=".35"'),
+      this.line(
+        `M${round(x + k * r * 0.4)} ${round(y - r * flat)}Q${round(x + k * r * 1.9)} ${round(y)} ${round(x + k * r * 0.4)} ${round(y + r * flat)}`,
+        mix(colour, 'plum', 0.5),
+        Math.max(1, r * 0.025),
+        'opacity=".35"',
+      ),
     );
     const cap = mix('plum', 'ink', 0.4);
     return [
@@ -336,7 +392,11 @@ export class Painter {
       ...ribs,
       this.rect(x - r * 0.34, y - r * flat - r * 0.1, r * 0.68, r * 0.16, cap, `rx="${round(r * 0.05)}"`),
       this.rect(x - r * 0.3, y + r * flat - r * 0.06, r * 0.6, r * 0.14, cap, `rx="${round(r * 0.05)}"`),
-      this.line(`M${round(x)} ${round(y + r * flat)}v${round(r * 0.7)}`, mix(colour, 'plum', 0.3), Math.max(1.5, r * 0.07)),
+      this.line(
+        `M${round(x)} ${round(y + r * flat)}v${round(r * 0.7)}`,
+        mix(colour, 'plum', 0.3),
+        Math.max(1.5, r * 0.07),
+      ),
     ].join('');
   }
 
@@ -347,7 +407,10 @@ export class Painter {
       this.times(count, i => {
         const [x, y] = this.onSag(a, b, depth, (i + 0.5) / count);
         const colour = this.pick(colours);
-        return this.glow(x, y + size, size * 7, colour, light) + this.oval(x, y + size, size * 0.8, size, mix(colour, 'cream', 0.7));
+        return (
+          this.glow(x, y + size, size * 7, colour, light) +
+          this.oval(x, y + size, size * 0.8, size, mix(colour, 'cream', 0.7))
+        );
       })
     );
   }
@@ -370,7 +433,9 @@ export class Painter {
       ],
       true,
     );
-    const top = this.oval(x + lean, y - h * 0.92, head * 0.86, head * 1.1, rim ?? fill) + (rim ? this.oval(x + lean + 2, y - h * 0.92 + 3, head * 0.86, head * 1.1, fill) : '');
+    const top =
+      this.oval(x + lean, y - h * 0.92, head * 0.86, head * 1.1, rim ?? fill) +
+      (rim ? this.oval(x + lean + 2, y - h * 0.92 + 3, head * 0.86, head * 1.1, fill) : '');
     return (rim ? this.lit(d, fill, rim, 3, 3) : this.path(d, fill)) + top;
   }
 

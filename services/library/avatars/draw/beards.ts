@@ -1,7 +1,20 @@
-import { dot, fill, glow, type Joint, line, outline, type Point, solid, stroke, type Tone, tube } from './geometry';
+import type { BrowColour } from './features';
+import {
+  dot,
+  fill,
+  glow,
+  type Joint,
+  line,
+  newId,
+  outline,
+  type Point,
+  solid,
+  stroke,
+  type Tone,
+  tube,
+} from './geometry';
 import { lean } from './head';
 import { HAIR } from './palette';
-import type { BrowColour } from './features';
 
 const strands = (tone: Tone, list: readonly (readonly Joint[])[]) =>
   list.map((joints, i) => fill(tube(joints), i % 2 ? tone.deep : tone.light, i % 2 ? 0.35 : 0.4)).join('');
@@ -30,11 +43,31 @@ const fullbeard = (tone: Tone) =>
     dx: 8,
     dy: 5,
     over: strands(tone, [
-      [[350, 322, 0.4], [358, 350, 2.6], [384, 384, 0.4]],
-      [[366, 334, 0.4], [376, 360, 1.8], [398, 388, 0.4]],
-      [[384, 346, 0.4], [392, 368, 2.4], [406, 390, 0.4]],
-      [[434, 346, 0.4], [430, 368, 1.8], [416, 390, 0.4]],
-      [[452, 332, 0.4], [446, 358, 2.4], [428, 384, 0.4]],
+      [
+        [350, 322, 0.4],
+        [358, 350, 2.6],
+        [384, 384, 0.4],
+      ],
+      [
+        [366, 334, 0.4],
+        [376, 360, 1.8],
+        [398, 388, 0.4],
+      ],
+      [
+        [384, 346, 0.4],
+        [392, 368, 2.4],
+        [406, 390, 0.4],
+      ],
+      [
+        [434, 346, 0.4],
+        [430, 368, 1.8],
+        [416, 390, 0.4],
+      ],
+      [
+        [452, 332, 0.4],
+        [446, 358, 2.4],
+        [428, 384, 0.4],
+      ],
     ]),
   });
 
@@ -51,7 +84,17 @@ const goatee = (tone: Tone) =>
       [390, 369],
     ]),
     tone,
-    { dx: 5, dy: 3, over: strands(tone, [[[402, 358, 0.4], [406, 370, 1.6], [410, 384, 0.4]]]) },
+    {
+      dx: 5,
+      dy: 3,
+      over: strands(tone, [
+        [
+          [402, 358, 0.4],
+          [406, 370, 1.6],
+          [410, 384, 0.4],
+        ],
+      ]),
+    },
   );
 
 const moustache = (tone: Tone) =>
@@ -98,14 +141,26 @@ export const BEARDS = { fullbeard, boxedbeard, goatee };
 export const MOUSTACHES = { moustache, handlebar };
 
 export const beard = (style: keyof typeof BEARDS, colour: BrowColour) => lean(BEARDS[style](HAIR[colour]));
-export const upperBeard = (style: keyof typeof MOUSTACHES, colour: BrowColour) => lean(MOUSTACHES[style](HAIR[colour]));
+export const upperBeard = (style: keyof typeof MOUSTACHES, colour: BrowColour) =>
+  lean(MOUSTACHES[style](HAIR[colour]));
 
 /** Laid only over the head's own pixels, so it may reach past the jaw. */
-export const stubble = () =>
-  lean(
-    `<g opacity=".3">${fill(outline([...jawline(22, 328).slice(0, 9), [464, 300], [448, 322], [436, 327], [411, 324], [386, 328], [368, 324], [349, 302]]), '#3a2540')}</g>` +
-      glow(411, 349, 0, 0, '#000', 0),
+export const stubble = () => {
+  const soft = newId();
+  const shade = outline([
+    ...jawline(24, 328).slice(0, 9),
+    [462, 304],
+    [452, 326],
+    [437, 334],
+    [411, 327],
+    [386, 334],
+    [366, 327],
+    [350, 304],
+  ]);
+  return lean(
+    `<filter id="${soft}" x="-20%" y="-20%" width="140%" height="140%"><feGaussianBlur stdDeviation="4.5"/></filter><g filter="url(#${soft})" opacity=".34">${fill(shade, '#3a2540')}</g>`,
   );
+};
 
 const freckles = () => {
   let spots = '';
@@ -114,32 +169,136 @@ const freckles = () => {
     const angle = i * 2.4;
     const reach = Math.sqrt((i + 1) / 34);
     const [x, y] = near ? [372, 318] : [443, 317];
-    spots += dot(x + Math.cos(angle) * reach * (near ? 23 : 19), y + Math.sin(angle) * reach * 9, 1.1 + (i % 3) * 0.35, '#a4502f', 0.55);
+    spots += dot(
+      x + Math.cos(angle) * reach * (near ? 23 : 19),
+      y + Math.sin(angle) * reach * 9,
+      1.1 + (i % 3) * 0.35,
+      '#a4502f',
+      0.55,
+    );
   }
-  for (const [x, y] of [[402, 309], [409, 305], [416, 310], [398, 314]] as const) spots += dot(x, y, 1.2, '#a4502f', 0.5);
+  for (const [x, y] of [
+    [402, 309],
+    [409, 305],
+    [416, 310],
+    [398, 314],
+  ] as const)
+    spots += dot(x, y, 1.2, '#a4502f', 0.5);
   return spots;
 };
 
-const crease = (points: readonly Point[], width = 1.7, opacity = 0.34) => stroke(line(points), '#5b2433', width, opacity);
+const crease = (points: readonly Point[], width = 1.7, opacity = 0.34) =>
+  stroke(line(points), '#5b2433', width, opacity);
 
 const mature = () =>
-  crease([[391, 324], [381, 332], [377, 344]], 2, 0.4) +
-  crease([[430, 323], [440, 331], [443, 342]], 2, 0.4) +
-  crease([[358, 312], [370, 317], [385, 313]], 1.6, 0.34) +
-  crease([[430, 313], [443, 316], [455, 311]], 1.6, 0.34) +
-  crease([[349, 290], [343, 287]], 1.6) +
-  crease([[350, 295], [343, 296]], 1.6) +
-  crease([[464, 289], [470, 286]], 1.6) +
-  crease([[463, 294], [470, 295]], 1.6) +
-  crease([[380, 240], [404, 236], [432, 239]], 1.6, 0.22) +
-  crease([[386, 249], [406, 246], [426, 248]], 1.6, 0.2);
+  crease(
+    [
+      [391, 324],
+      [381, 332],
+      [377, 344],
+    ],
+    2,
+    0.4,
+  ) +
+  crease(
+    [
+      [430, 323],
+      [440, 331],
+      [443, 342],
+    ],
+    2,
+    0.4,
+  ) +
+  crease(
+    [
+      [358, 312],
+      [370, 317],
+      [385, 313],
+    ],
+    1.6,
+    0.34,
+  ) +
+  crease(
+    [
+      [430, 313],
+      [443, 316],
+      [455, 311],
+    ],
+    1.6,
+    0.34,
+  ) +
+  crease(
+    [
+      [349, 290],
+      [343, 287],
+    ],
+    1.6,
+  ) +
+  crease(
+    [
+      [350, 295],
+      [343, 296],
+    ],
+    1.6,
+  ) +
+  crease(
+    [
+      [464, 289],
+      [470, 286],
+    ],
+    1.6,
+  ) +
+  crease(
+    [
+      [463, 294],
+      [470, 295],
+    ],
+    1.6,
+  ) +
+  crease(
+    [
+      [380, 240],
+      [404, 236],
+      [432, 239],
+    ],
+    1.6,
+    0.22,
+  ) +
+  crease(
+    [
+      [386, 249],
+      [406, 246],
+      [426, 248],
+    ],
+    1.6,
+    0.2,
+  );
 
 export const COMPLEXIONS = {
   freckles,
   beautymark: () => dot(446, 331, 2.3, '#4a2030', 0.85),
   mature,
   scar: () =>
-    stroke(line([[352, 270], [361, 300], [366, 330]]), '#8e3f4a', 3, 0.4) + stroke(line([[353, 270], [362, 300], [367, 330]]), '#ffe3d2', 1.3, 0.7),
+    stroke(
+      line([
+        [352, 270],
+        [361, 300],
+        [366, 330],
+      ]),
+      '#8e3f4a',
+      3,
+      0.4,
+    ) +
+    stroke(
+      line([
+        [353, 270],
+        [362, 300],
+        [367, 330],
+      ]),
+      '#ffe3d2',
+      1.3,
+      0.7,
+    ),
 };
 
 export const complexion = (style: keyof typeof COMPLEXIONS) => lean(COMPLEXIONS[style]());
@@ -151,8 +310,11 @@ export const BLUSHES = {
     glow(446, 318, 23, 16, '#d42f55', 0.62) +
     [358, 366, 374].map(x => stroke(`M${x + 3} 314l-5 9`, '#b32648', 1.8, 0.5)).join('') +
     [438, 446, 454].map(x => stroke(`M${x + 3} 313l-5 9`, '#b32648', 1.8, 0.5)).join(''),
-  flushed: () => glow(405, 300, 74, 46, '#c9203c', 0.34),
-  pale: () => glow(405, 262, 70, 40, '#7c86b8', 0.34),
+  flushed: () =>
+    glow(368, 318, 32, 20, '#cf2a44', 0.5) +
+    glow(446, 317, 27, 19, '#cf2a44', 0.5) +
+    glow(410, 312, 24, 16, '#cf2a44', 0.3),
+  pale: () => glow(404, 248, 76, 34, '#6f7fc0', 0.3),
 };
 
 export const blush = (state: keyof typeof BLUSHES) => lean(BLUSHES[state]());

@@ -1,5 +1,19 @@
-import { fill, glow, type Joint, line, outline, type Point, solid, stroke, type Tone, tube, within } from './geometry';
+import {
+  fill,
+  glow,
+  type Joint,
+  line,
+  newId,
+  outline,
+  type Point,
+  solid,
+  stroke,
+  type Tone,
+  tube,
+  within,
+} from './geometry';
 import { SKIN, type Skin } from './palette';
+import { ARMPIT, castShadow } from './tailor';
 
 export type BodyType = 'female' | 'male';
 
@@ -23,182 +37,214 @@ export interface Figure {
 export const FIGURES: Record<BodyType, Figure> = {
   female: {
     male: false,
-    neck: 19,
+    neck: 21,
     collar: [
-      [381, 404],
-      [428, 402],
+      [380, 397],
+      [430, 395],
     ],
     shoulders: [
-      [326, 432],
-      [483, 428],
+      [323, 427],
+      [486, 422],
     ],
     sides: [
-      [474, 337, 471],
-      [514, 332, 475],
-      [558, 343, 462],
-      [604, 347, 454],
-      [650, 329, 467],
-      [694, 315, 480],
-      [732, 311, 484],
+      [474, 340, 470],
+      [500, 335, 474],
+      [540, 345, 461],
+      [578, 350, 452],
+      [620, 334, 464],
+      [658, 316, 479],
+      [694, 309, 486],
     ],
     nearArm: [
-      [331, 446, 19],
-      [318, 480, 20],
-      [308, 540, 17],
-      [301, 600, 14.5],
-      [298, 650, 14],
-      [300, 722, 9],
+      [334, 442, 18],
+      [320, 478, 19.5],
+      [309, 528, 17],
+      [302, 580, 14.5],
+      [299, 626, 14.5],
+      [302, 690, 9.5],
     ],
     farArm: [
-      [478, 444, 19],
-      [494, 482, 19],
-      [516, 536, 16],
-      [534, 588, 14.5],
-      [520, 624, 13.5],
-      [480, 676, 10],
+      [476, 438, 18],
+      [493, 474, 19],
+      [515, 524, 16.5],
+      [531, 570, 14.5],
+      [519, 606, 14],
+      [474, 656, 10],
     ],
     nearLeg: [
-      [355, 730, 44],
-      [350, 800, 40],
-      [350, 866, 33],
-      [352, 930, 26],
-      [347, 1000, 26],
-      [349, 1070, 18],
-      [352, 1132, 12.5],
+      [354, 694, 46],
+      [346, 770, 42],
+      [345, 846, 34],
+      [349, 918, 26.5],
+      [342, 990, 28],
+      [345, 1064, 19],
+      [349, 1128, 13],
     ],
     farLeg: [
-      [441, 730, 43],
-      [449, 800, 39],
-      [457, 866, 32],
-      [462, 930, 25],
-      [468, 1000, 26],
-      [471, 1070, 18],
-      [474, 1130, 12.5],
+      [442, 694, 45],
+      [453, 770, 41],
+      [464, 846, 33],
+      [472, 918, 25.5],
+      [480, 990, 27],
+      [486, 1064, 18.5],
+      [490, 1126, 13],
     ],
-    crotch: [400, 742],
+    crotch: [399, 712],
   },
   male: {
     male: true,
-    neck: 26,
+    neck: 29,
     collar: [
-      [373, 404],
-      [436, 402],
+      [370, 398],
+      [440, 396],
     ],
     shoulders: [
-      [306, 436],
-      [503, 431],
+      [299, 430],
+      [511, 424],
     ],
     sides: [
-      [480, 322, 487],
-      [520, 321, 488],
-      [566, 330, 479],
-      [614, 336, 471],
-      [660, 332, 475],
-      [700, 325, 481],
-      [736, 321, 485],
+      [480, 325, 486],
+      [508, 323, 488],
+      [548, 331, 480],
+      [588, 337, 471],
+      [628, 333, 475],
+      [664, 326, 482],
+      [698, 321, 487],
     ],
     nearArm: [
-      [313, 454, 24],
-      [298, 490, 25],
-      [287, 548, 22],
-      [280, 608, 18],
-      [278, 660, 17.5],
-      [283, 730, 11.5],
+      [315, 450, 23],
+      [298, 488, 25.5],
+      [286, 540, 22.5],
+      [278, 594, 18.5],
+      [275, 642, 18.5],
+      [279, 708, 12.5],
     ],
     farArm: [
-      [496, 450, 24],
-      [514, 488, 24],
-      [536, 546, 21],
-      [550, 602, 18],
-      [536, 640, 17],
-      [488, 700, 12],
+      [498, 446, 23],
+      [518, 484, 25],
+      [541, 538, 21.5],
+      [556, 588, 18.5],
+      [543, 626, 18],
+      [490, 678, 13],
     ],
     nearLeg: [
-      [362, 736, 43],
-      [355, 806, 41],
-      [353, 870, 35],
-      [353, 934, 29],
-      [348, 1002, 30],
-      [350, 1070, 21],
-      [353, 1132, 15],
+      [362, 700, 44],
+      [353, 776, 43],
+      [350, 850, 36.5],
+      [352, 920, 30],
+      [345, 992, 32],
+      [348, 1064, 22],
+      [352, 1128, 16],
     ],
     farLeg: [
-      [444, 736, 42],
-      [453, 806, 40],
-      [460, 870, 34],
-      [465, 934, 28],
-      [471, 1002, 30],
-      [474, 1070, 21],
-      [477, 1130, 15],
+      [446, 700, 43],
+      [458, 776, 42],
+      [468, 850, 36],
+      [476, 920, 29.5],
+      [484, 992, 31.5],
+      [489, 1064, 21.5],
+      [493, 1126, 16],
     ],
-    crotch: [403, 748],
+    crotch: [404, 722],
   },
 };
 
 function trunk(f: Figure): string {
   const [left, right] = f.collar;
+  const [ls, rs] = f.shoulders;
   const lower = f.sides[f.sides.length - 1]!;
   return outline([
-    [404 - f.neck, 352, 1],
-    [404 - f.neck, 386],
-    [left[0], left[1] + 2],
-    [f.shoulders[0][0] + 16, f.shoulders[0][1] - 7],
-    [f.shoulders[0][0] - 2, f.shoulders[0][1] + 12],
+    [405 - f.neck, 346, 1],
+    [405 - f.neck, 380],
+    [left[0], left[1] + 1],
+    [ls[0] + 30, ls[1] - 15],
+    [ls[0] + 4, ls[1]],
+    [ls[0] - 3, ls[1] + 20],
     ...f.sides.map(([y, x]) => [x, y] as const),
-    [f.crotch[0] - 40, lower[0] + 26],
-    [f.crotch[0] + 40, lower[0] + 26],
+    [f.crotch[0] - 40, lower[0] + 24],
+    [f.crotch[0] + 40, lower[0] + 24],
     ...f.sides.map(([y, , x]) => [x, y] as const).reverse(),
-    [f.shoulders[1][0] + 2, f.shoulders[1][1] + 12],
-    [f.shoulders[1][0] - 16, f.shoulders[1][1] - 6],
-    [right[0], right[1] + 2],
-    [405 + f.neck, 386],
-    [405 + f.neck, 352, 1],
+    [rs[0] + 3, rs[1] + 20],
+    [rs[0] - 4, rs[1]],
+    [rs[0] - 30, rs[1] - 15],
+    [right[0], right[1] + 1],
+    [406 + f.neck, 380],
+    [406 + f.neck, 346, 1],
   ]);
 }
 
 /** The near hand, relaxed: the thumb in front, the fingers a little bent. */
 export function hand(f: Figure, skin: Skin): string {
   const tone = SKIN[skin];
-  const [x, y] = f.nearArm[f.nearArm.length - 1]!;
-  const k = f.male ? 1.16 : 1;
-  const j = (dx: number, dy: number, half: number): Joint => [x + dx * k, y + dy * k, half * k];
-  const finger = (joints: Joint[]) => solid(tube(joints), tone, { dx: 2.6, dy: 1, rim: 1 });
+  const [wx, wy, half] = f.nearArm[f.nearArm.length - 1]!;
+  const k = f.male ? 1.2 : 1;
+  const at = ([x, y, corner]: Point): Point => [wx + x * k, wy + y * k, corner ?? 0];
+  const shape = outline([
+    [wx - half, wy - 6, 1],
+    at([-12, 10]),
+    at([-14, 26]),
+    at([-12, 43]),
+    at([-7, 56]),
+    at([-1, 63]),
+    at([5, 65]),
+    at([10, 61]),
+    at([13, 52]),
+    at([14, 38]),
+    at([15, 22]),
+    at([12, 8]),
+    [wx + half, wy - 6, 1],
+  ]);
+  const thumb = outline([
+    at([6, 6]),
+    at([14, 9]),
+    at([20, 21]),
+    at([22, 35]),
+    at([19, 46]),
+    at([14, 47]),
+    at([12, 37]),
+    at([8, 26]),
+  ]);
+  const between = (points: readonly Point[]) => stroke(line(points.map(at)), tone.deep, 1.6 * k, 0.42);
   return (
-    finger([j(-9, 22, 4.6), j(-10, 38, 4.4), j(-6, 51, 3.2), j(-4, 54, 1.4)]) +
-    finger([j(-4, 24, 5), j(-5, 43, 4.8), j(0, 58, 3.6), j(2, 61, 1.6)]) +
-    finger([j(3, 24, 5.2), j(3, 45, 5), j(7, 60, 3.7), j(9, 63, 1.6)]) +
-    solid(
-      outline([
-        [x - 9 * k, y - 8, 1],
-        [x - 14 * k, y + 12 * k],
-        [x - 14 * k, y + 30 * k],
-        [x + 2 * k, y + 36 * k],
-        [x + 12 * k, y + 30 * k],
-        [x + 13 * k, y + 12 * k],
-        [x + 9 * k, y - 8, 1],
-      ]),
-      tone,
-      { dx: 4, dy: 0, rim: 1.6 },
-    ) +
-    finger([j(9, 22, 5), j(11, 42, 4.9), j(13, 56, 3.6), j(13, 60, 1.6)]) +
-    finger([j(6, 4, 6.4), j(14, 20, 5.6), j(18, 34, 4.6), j(17, 44, 3.4), j(16, 47, 1.4)])
+    solid(shape, tone, { dx: 5, dy: 3, rim: 1.6, joins: tube(f.nearArm) }) +
+    between([
+      [-8, 34],
+      [-7, 46],
+      [-3, 58],
+    ]) +
+    between([
+      [-1, 35],
+      [0, 48],
+      [3, 62],
+    ]) +
+    between([
+      [6, 36],
+      [7, 48],
+      [9, 59],
+    ]) +
+    solid(thumb, tone, { dx: 3.5, dy: 2, rim: 0 }) +
+    between([
+      [8, 25],
+      [12, 36],
+      [13.5, 46],
+    ])
   );
 }
 
-function foot([x, y]: Joint, turn: number, tone: Tone): string {
+function foot([x, y]: Joint, turn: number, tone: Tone, leg: string): string {
   return solid(
     outline([
       [x - 12, y - 14, 1],
       [x + 12, y - 14, 1],
-      [x + 14, y + 16],
-      [x + 19 + turn * 9, y + 38],
-      [x + 13 + turn * 14, y + 52],
-      [x - 13 + turn * 14, y + 53],
-      [x - 19 + turn * 9, y + 38],
-      [x - 14, y + 16],
+      [x + 15, y + 16],
+      [x + 21 + turn * 9, y + 40],
+      [x + 14 + turn * 14, y + 56],
+      [x - 14 + turn * 14, y + 57],
+      [x - 21 + turn * 9, y + 40],
+      [x - 15, y + 16],
     ]),
     tone,
-    { dx: 6, dy: 4 },
+    { dx: 7, dy: 4, joins: leg },
   );
 }
 
@@ -206,37 +252,84 @@ export function body(type: BodyType, skin: Skin): string {
   const f = FIGURES[type];
   const tone = SKIN[skin];
   const shape = trunk(f);
-  const limb = (joints: readonly Joint[], dx: number) => solid(tube(joints), tone, { dx, dy: 2 });
+  const near = tube(f.nearArm, true);
   const throat = outline([
-    [374, 352],
-    [440, 352],
-    [440, 392],
-    [424, 400],
-    [407, 410],
-    [388, 398],
-    [376, 380],
+    [360, 340],
+    [450, 340],
+    [446, 384],
+    [430, 393],
+    [412, 403],
+    [392, 392],
+    [376, 374],
   ]);
   const bones =
-    stroke(line([[f.collar[0][0] - 22, 428], [386, 427], [399, 434]]), tone.deep, 2.4, 0.32) +
-    stroke(line([[f.collar[1][0] + 22, 425], [424, 425], [411, 433]]), tone.deep, 2.4, 0.36);
+    stroke(
+      line([
+        [f.collar[0][0] - 20, 421],
+        [386, 420],
+        [399, 427],
+      ]),
+      tone.deep,
+      2.4,
+      0.3,
+    ) +
+    stroke(
+      line([
+        [f.collar[1][0] + 20, 418],
+        [424, 418],
+        [411, 426],
+      ]),
+      tone.deep,
+      2.4,
+      0.34,
+    );
   const legs = [f.farLeg, f.nearLeg].map((leg, i) => {
     const ankle = leg[leg.length - 1]!;
-    const knee = leg[3]!;
+    const [x, y] = leg[3]!;
+    const shape = tube(leg);
     return (
-      foot(ankle, i ? -0.5 : 0.8, tone) +
-      limb(leg, 11) +
-      stroke(line([[knee[0] - 9, knee[1] + 8], [knee[0], knee[1] + 13], [knee[0] + 9, knee[1] + 8]]), tone.deep, 2, 0.25)
+      solid(shape, tone, { dx: 11, dy: 0 }) +
+      foot(ankle, i ? -0.5 : 0.8, tone, shape) +
+      stroke(
+        line([
+          [x - 9, y + 8],
+          [x, y + 13],
+          [x + 9, y + 8],
+        ]),
+        tone.deep,
+        2,
+        0.25,
+      )
     );
   });
   return (
-    limb(f.farArm, 7) +
+    solid(tube(f.farArm, true), tone, { dx: 7, dy: 2 }) +
     legs.join('') +
     solid(shape, tone, {
       dx: 9,
       dy: 0,
-      over: within(shape, fill(throat, tone.shade, 0.95)) + bones + glow(372, 452, 50, 26, tone.light, 0.3),
+      from: ARMPIT,
+      over:
+        within(shape, fill(throat, tone.shade)) +
+        bones +
+        glow(372, 444, 50, 26, tone.light, 0.3) +
+        castShadow(near, tone),
     }) +
-    limb(f.nearArm, 8) +
+    solid(near, tone, { dx: 8, dy: 2, from: ARMPIT, joins: shape }) +
     hand(f, skin)
+  );
+}
+
+export const groundShadow = () => glow(422, 1182, 172, 17, '#17132b', 0.6);
+
+/** Laid over the whole body: it darkens towards the feet and away from the light. */
+export function dusk(): string {
+  const [down, across] = [newId(), newId()];
+  const stops = (from: number, to: number) =>
+    `<stop offset="0" stop-color="#2a2350" stop-opacity="${from}"/><stop offset="1" stop-color="#2a2350" stop-opacity="${to}"/>`;
+  return (
+    `<linearGradient id="${down}" gradientUnits="userSpaceOnUse" x1="0" y1="620" x2="0" y2="1190">${stops(0, 0.34)}</linearGradient>` +
+    `<linearGradient id="${across}" gradientUnits="userSpaceOnUse" x1="390" y1="0" x2="590" y2="60">${stops(0, 0.16)}</linearGradient>` +
+    `<path d="M0 0H843V1200H0Z" fill="url(#${down})"/><path d="M0 0H843V1200H0Z" fill="url(#${across})"/>`
   );
 }

@@ -47,7 +47,14 @@ await studio.run(
 await studio.run(
   [...icons()].filter(({ path }) => isWanted(path)),
   async ({ path, markup, view }, page) => {
-    const picture = await studio.paint(page, { markup, view, width: 144, height: 144, type: path.endsWith('png') ? 'image/png' : 'image/jpeg', quality: 0.82 });
+    const picture = await studio.paint(page, {
+      markup,
+      view,
+      width: 144,
+      height: 144,
+      type: path.endsWith('png') ? 'image/png' : 'image/jpeg',
+      quality: 0.82,
+    });
     await save(`assets/${path}`, picture);
     count++;
     bytes += picture.length;
@@ -62,5 +69,12 @@ for (const path of [...drawings.keys()].sort()) {
 }
 await save('asset-manifest.json', JSON.stringify(manifest));
 await save('AvatarConfig.json', JSON.stringify(avatarConfig));
-await save('expressions.json', JSON.stringify(Object.entries(EXPRESSIONS).map(([value, [title]], id) => ({ id: id + 1, value, title })), null, 2));
+await save(
+  'expressions.json',
+  JSON.stringify(
+    Object.entries(EXPRESSIONS).map(([value, [title]], id) => ({ id: id + 1, value, title })),
+    null,
+    2,
+  ),
+);
 console.log(`${count} pictures, ${Math.round(bytes / 1000)} kB`);

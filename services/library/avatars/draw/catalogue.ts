@@ -1,6 +1,16 @@
-import { COMPLEXIONS, BEARDS, BLUSHES, MOUSTACHES, beard, blush, complexion, stubble, upperBeard } from './beards';
 import { EARRINGS, GLASSES, HEADWEAR, lull, NECKLACES, SCARVES } from './accessories';
-import { type BodyType, body, FIGURES, type Figure, hand } from './body';
+import {
+  BEARDS,
+  BLUSHES,
+  beard,
+  blush,
+  COMPLEXIONS,
+  complexion,
+  MOUSTACHES,
+  stubble,
+  upperBeard,
+} from './beards';
+import { type BodyType, body, dusk, FIGURES, type Figure, groundShadow, hand } from './body';
 import { BOTTOMS, SHOES } from './bottoms';
 import { COAT_BACKS, COATS } from './coats';
 import {
@@ -55,7 +65,8 @@ const keys = <Key extends string>(table: Record<Key, unknown>) => Object.keys(ta
 
 type Range = Record<string, readonly [draw: (...args: never[]) => unknown, colours: readonly ClothColour[]]>;
 
-export const idsOf = (range: Range) => keys(range).flatMap(style => range[style]![1].map(colour => `${style}_${colour}`));
+export const idsOf = (range: Range) =>
+  keys(range).flatMap(style => range[style]![1].map(colour => `${style}_${colour}`));
 
 function* garments(
   folder: string,
@@ -78,7 +89,11 @@ function* trinkets(
 ): Generator<Picture> {
   for (const [style, [draw, colours]] of Object.entries(range))
     for (const colour of colours)
-      yield { path: `avatar/full/${folder}/${style}_${colour}`, frame: 'face', draw: () => draw(CLOTH[colour]) };
+      yield {
+        path: `avatar/full/${folder}/${style}_${colour}`,
+        frame: 'face',
+        draw: () => draw(CLOTH[colour]),
+      };
 }
 
 /** Every picture of the art, in no particular order. */
@@ -91,7 +106,11 @@ export function* pictures(): Generator<Picture> {
       yield { path: `${full}/${type}/body/${skin}`, frame: 'whole', draw: () => body(type, skin) };
       yield { path: `${full}/${type}/hand/${skin}`, frame: 'trunk', draw: () => hand(figure, skin) };
       for (const shape of keys<HeadShape>(HEADS))
-        yield { path: `${full}/${type}/head/${shape}_${skin}`, frame: 'head', draw: () => head(shape, skin, male) };
+        yield {
+          path: `${full}/${type}/head/${shape}_${skin}`,
+          frame: 'head',
+          draw: () => head(shape, skin, male),
+        };
     }
     for (const style of keys<EyeStyle>(EYES))
       for (const iris of keys<Iris>(IRIS))
@@ -111,18 +130,47 @@ export function* pictures(): Generator<Picture> {
           };
     for (const colour of keys<LipColour>(LIPS))
       for (const state of keys<MouthState>(MOUTHS))
-        yield { path: `${full}/${type}/mouth/${colour}_${state}`, frame: 'face', draw: () => mouth(colour, state, male) };
+        yield {
+          path: `${full}/${type}/mouth/${colour}_${state}`,
+          frame: 'face',
+          draw: () => mouth(colour, state, male),
+        };
+    for (const style of keys<NoseStyle>(NOSES))
+      for (const skin of keys<Skin>(SKIN))
+        yield {
+          path: `${full}/${type}/nose/${style}_${skin}`,
+          frame: 'face',
+          draw: () => nose(style, skin, male),
+        };
     for (const colour of ['black', 'white'] as const) {
       if (!male)
-        yield { path: `${full}/${type}/underwear/basic_${colour}_top`, frame: 'trunk', draw: () => underwearTop(figure, CLOTH[colour]) };
-      yield { path: `${full}/${type}/underwear/basic_${colour}`, frame: 'figure', draw: () => underwearBottom(figure, CLOTH[colour]) };
+        yield {
+          path: `${full}/${type}/underwear/basic_${colour}_top`,
+          frame: 'trunk',
+          draw: () => underwearTop(figure, CLOTH[colour]),
+        };
+      yield {
+        path: `${full}/${type}/underwear/basic_${colour}`,
+        frame: 'figure',
+        draw: () => underwearBottom(figure, CLOTH[colour]),
+      };
     }
     for (const colour of ['black', 'coral'] as const)
-      yield { path: `${full}/${type}/swimwear/fancy_${colour}`, frame: 'figure', draw: () => swimwear(figure, CLOTH[colour]) };
+      yield {
+        path: `${full}/${type}/swimwear/fancy_${colour}`,
+        frame: 'figure',
+        draw: () => swimwear(figure, CLOTH[colour]),
+      };
     for (const [style, draw] of Object.entries(COAT_BACKS))
       for (const colour of COATS[style as keyof typeof COATS][1])
-        yield { path: `${full}/${type}/coat/${style}_${colour}_back`, frame: 'figure', draw: () => draw(figure, CLOTH[colour]) };
+        yield {
+          path: `${full}/${type}/coat/${style}_${colour}_back`,
+          frame: 'figure',
+          draw: () => draw(figure, CLOTH[colour]),
+        };
   }
+  yield { path: `${full}/light/ground`, frame: 'whole', draw: groundShadow };
+  yield { path: `${full}/light/dusk`, frame: 'whole', draw: dusk };
   yield { path: `${full}/male/bodyhair/light`, frame: 'trunk', draw: () => bodyHair(FIGURES.male) };
   yield* garments('top', 'trunk', TOPS);
   yield* garments('bottom', 'figure', BOTTOMS);
@@ -133,9 +181,6 @@ export function* pictures(): Generator<Picture> {
   yield* garments('scarf', 'trunk', SCARVES);
   yield* trinkets('glasses', GLASSES);
   yield* trinkets('earrings', EARRINGS);
-  for (const style of keys<NoseStyle>(NOSES))
-    for (const skin of keys<Skin>(SKIN))
-      yield { path: `${full}/nose/${style}_${skin}`, frame: 'face', draw: () => nose(style, skin) };
   for (const style of keys<HairStyle>(HAIRSTYLES))
     for (const tint of HAIR_COLOURS) {
       const { front, back } = hair(style, tint);
@@ -145,9 +190,17 @@ export function* pictures(): Generator<Picture> {
   for (const tint of HAIR_COLOURS) {
     const colour = (tint === 'silverstreak' ? 'taupe' : tint) as BrowColour;
     for (const style of keys<keyof typeof BEARDS>(BEARDS))
-      yield { path: `${full}/facialhair/lower_${style}_${tint}`, frame: 'face', draw: () => beard(style, colour) };
+      yield {
+        path: `${full}/facialhair/lower_${style}_${tint}`,
+        frame: 'face',
+        draw: () => beard(style, colour),
+      };
     for (const style of keys<keyof typeof MOUSTACHES>(MOUSTACHES))
-      yield { path: `${full}/facialhair/upper_${style}_${tint}`, frame: 'face', draw: () => upperBeard(style, colour) };
+      yield {
+        path: `${full}/facialhair/upper_${style}_${tint}`,
+        frame: 'face',
+        draw: () => upperBeard(style, colour),
+      };
   }
   yield { path: `${full}/facialhair/stubble_shadow`, frame: 'face', draw: stubble };
   for (const style of keys<keyof typeof COMPLEXIONS>(COMPLEXIONS))
@@ -162,7 +215,12 @@ export function* pictures(): Generator<Picture> {
       if (back) yield { path: `${path}_back`, frame: 'head', draw: () => back };
       if (shadow) yield { path: `${path}_shadow`, frame: 'face', draw: () => shadow };
     }
-  const moods = { lull: ['#9fe4d8', '#2c8088'], lull_warm: ['#ffd9a0', '#d0617c'], lull_alarm: ['#ffb39a', '#a12c45'], lull_dim: ['#8f9fc4', '#2a2350'] } as const;
+  const moods = {
+    lull: ['#9fe4d8', '#2c8088'],
+    lull_warm: ['#ffd9a0', '#d0617c'],
+    lull_alarm: ['#ffb39a', '#a12c45'],
+    lull_dim: ['#8f9fc4', '#2a2350'],
+  } as const;
   for (const [name, [light, colour]] of Object.entries(moods))
     yield { path: `avatar/custom/${name}`, frame: 'whole', draw: () => lull(light, colour) };
 }

@@ -1,8 +1,8 @@
 import type { Figure } from './body';
 import { dot, fill, line, outline, type Point, solid, stroke, type Tone } from './geometry';
 import { CLOTH } from './palette';
-import { dressed, fold, seam, side, type Sleeve } from './tailor';
-import type { Garment } from './tops';
+import { dressed, fold, type Sleeve, seam, side } from './tailor';
+import { type Garment, loweredHood } from './tops';
 
 interface CoatCut {
   hem: number;
@@ -18,17 +18,18 @@ function panel(f: Figure, which: 'left' | 'right', { hem, ease, flare, gap }: Co
   const collar = f.collar[index];
   const shoulder = f.shoulders[index];
   const edge = side(f, which, hem, ease).map(([x, y, corner]): Point => {
-    const low = Math.max(0, (y - 690) / Math.max(hem - 690, 1));
+    const low = Math.max(0, (y - 660) / Math.max(hem - 660, 1));
     return [x + sign * flare * Math.min(low, 1), y, corner ?? 0];
   });
   return outline([
     [collar[0] - sign * 2, collar[1] - 8, 1],
-    [shoulder[0] - sign * 15, shoulder[1] - 11],
-    [shoulder[0] + sign * (ease * 0.6), shoulder[1] + 8],
+    [shoulder[0] - sign * 30, shoulder[1] - 18],
+    [shoulder[0] + sign * (ease * 0.4 - 4), shoulder[1] - 3],
+    [shoulder[0] + sign * (ease * 0.5 + 4), shoulder[1] + 20],
     ...edge,
     [404 + sign * gap[1], hem + 7, 1],
-    [404 + sign * (gap[0] + gap[1]) * 0.5, (hem + 520) / 2 + 40],
-    [404 + sign * gap[0], 520],
+    [404 + sign * (gap[0] + gap[1]) * 0.5, (hem + 503) / 2 + 40],
+    [404 + sign * gap[0], 503],
     [collar[0] - sign * 3, collar[1] + 24],
   ]);
 }
@@ -55,19 +56,45 @@ const lapels = (f: Figure, tone: Tone, depth: number, gap: number) =>
 
 const open = (f: Figure, tone: Tone, cut: CoatCut, sleeves: Sleeve, over: string) => {
   const inner = (sign: number) =>
-    fold(tone, [[404 + sign * (cut.gap[0] + 26), 560], [404 + sign * (cut.gap[0] + 34), 660], [404 + sign * (cut.gap[1] + 34), cut.hem]], 3.4, 0.32);
+    fold(
+      tone,
+      [
+        [404 + sign * (cut.gap[0] + 26), 540],
+        [404 + sign * (cut.gap[0] + 34), 632],
+        [404 + sign * (cut.gap[1] + 34), cut.hem],
+      ],
+      3.4,
+      0.32,
+    );
   return dressed(
     f,
     tone,
     sleeves,
-    solid(panel(f, 'right', cut), tone, { dx: 13, dy: 3, over: inner(1) }) +
-      solid(panel(f, 'left', cut), tone, { dx: 9, dy: 3, over: inner(-1) }) +
-      over,
+    panel(f, 'right', cut) + panel(f, 'left', cut),
+    { dx: 11, dy: 3, over: inner(1) + inner(-1) },
+    over,
   );
 };
 
 const pockets = (f: Figure, tone: Tone, y: number) =>
-  seam(tone, [[f.sides[4]![1] + 2, y], [f.sides[4]![1] + 32, y - 5]], 4, 0.6) + seam(tone, [[f.sides[4]![2] - 30, y - 6], [f.sides[4]![2], y - 2]], 4, 0.6);
+  seam(
+    tone,
+    [
+      [f.sides[4]![1] + 2, y],
+      [f.sides[4]![1] + 32, y - 5],
+    ],
+    4,
+    0.6,
+  ) +
+  seam(
+    tone,
+    [
+      [f.sides[4]![2] - 30, y - 6],
+      [f.sides[4]![2], y - 2],
+    ],
+    4,
+    0.6,
+  );
 
 const coat: Garment = (f, tone) =>
   open(
@@ -75,7 +102,7 @@ const coat: Garment = (f, tone) =>
     tone,
     { hem: 1010, ease: 10, flare: 22, gap: [26, 48] },
     { length: 0.98, ease: 9, cuff: 9, band: tone },
-    pockets(f, tone, 700) + lapels(f, tone, 130, 26),
+    pockets(f, tone, 669) + lapels(f, tone, 130, 26),
   );
 
 const labcoat: Garment = (f, tone) =>
@@ -84,36 +111,39 @@ const labcoat: Garment = (f, tone) =>
     tone,
     { hem: 930, ease: 9, flare: 12, gap: [24, 34] },
     { length: 0.98, ease: 8, cuff: 9 },
-    pockets(f, tone, 712) +
+    pockets(f, tone, 680) +
       lapels(f, tone, 112, 24) +
-      stroke(`M436 528h28`, tone.deep, 2.4, 0.6) +
-      stroke('M446 530v-16M454 530v-13', CLOTH.teal.base, 3.2),
+      stroke(`M436 510h28`, tone.deep, 2.4, 0.6) +
+      stroke('M446 512v-16M454 512v-13', CLOTH.teal.base, 3.2),
   );
 
 const oilskin: Garment = (f, tone) => {
-  const hood = outline([
-    [366, 386, 1],
-    [340, 404],
-    [340, 434],
-    [374, 452],
-    [404, 468, 1],
-    [436, 450],
-    [470, 432],
-    [468, 402],
-    [444, 384, 1],
-    [430, 414],
-    [405, 434],
-    [380, 416],
-  ]);
-  const toggles = [520, 580, 640, 700]
-    .map(y => stroke(`M386 ${y}q18 -7 36 0`, CLOTH.cream.base, 3.4) + dot(386, y, 4.4, CLOTH.brown.base) + dot(422, y, 4.4, CLOTH.brown.base))
+  const toggles = [508, 562, 616, 670]
+    .map(
+      y =>
+        stroke(`M386 ${y}q18 -7 36 0`, CLOTH.cream.base, 3.4) +
+        dot(386, y, 4.4, CLOTH.brown.base) +
+        dot(422, y, 4.4, CLOTH.brown.base),
+    )
     .join('');
   return open(
     f,
     tone,
     { hem: 860, ease: 13, flare: 20, gap: [0, 6] },
     { length: 0.98, ease: 11, cuff: 12, band: tone },
-    seam(tone, [[408, 470], [409, 660], [411, 866]], 3, 0.6) + pockets(f, tone, 740) + toggles + solid(hood, tone, { dx: 7, dy: 6 }),
+    seam(
+      tone,
+      [
+        [408, 457],
+        [409, 632],
+        [411, 866],
+      ],
+      3,
+      0.6,
+    ) +
+      pockets(f, tone, 706) +
+      toggles +
+      loweredHood(f, tone),
   );
 };
 
@@ -121,12 +151,44 @@ const jacket: Garment = (f, tone) =>
   open(
     f,
     tone,
-    { hem: 672, ease: 10, flare: 0, gap: [30, 38] },
+    { hem: 643, ease: 10, flare: 0, gap: [30, 38] },
     { length: 0.98, ease: 8, cuff: 6, band: tone },
-    seam(tone, [[f.sides[3]![1] - 6, 650], [372, 656]], 2, 0.6) +
-      seam(tone, [[436, 656], [f.sides[3]![2] + 8, 650]], 2, 0.6) +
-      seam(tone, [[f.sides[0]![1] - 4, 502], [372, 506]], 2, 0.5) +
-      seam(tone, [[438, 506], [f.sides[0]![2] + 6, 500]], 2, 0.5) +
+    seam(
+      tone,
+      [
+        [f.sides[3]![1] - 6, 623],
+        [372, 629],
+      ],
+      2,
+      0.6,
+    ) +
+      seam(
+        tone,
+        [
+          [436, 629],
+          [f.sides[3]![2] + 8, 623],
+        ],
+        2,
+        0.6,
+      ) +
+      seam(
+        tone,
+        [
+          [f.sides[0]![1] - 4, 486],
+          [372, 490],
+        ],
+        2,
+        0.5,
+      ) +
+      seam(
+        tone,
+        [
+          [438, 490],
+          [f.sides[0]![2] + 6, 485],
+        ],
+        2,
+        0.5,
+      ) +
       lapels(f, tone, 88, 30),
   );
 
@@ -134,9 +196,9 @@ const cardigan: Garment = (f, tone) => {
   const band = (sign: number) =>
     stroke(
       line([
-        [f.collar[sign < 0 ? 0 : 1][0] + sign * 2, 402],
-        [404 + sign * 34, 470],
-        [404 + sign * 27, 560],
+        [f.collar[sign < 0 ? 0 : 1][0] + sign * 2, 394],
+        [404 + sign * 34, 457],
+        [404 + sign * 27, 540],
         [404 + sign * 34, 770],
       ]),
       tone.shade,
@@ -147,38 +209,83 @@ const cardigan: Garment = (f, tone) => {
     tone,
     { hem: 768, ease: 11, flare: 4, gap: [22, 28] },
     { length: 0.97, ease: 9, cuff: 7, band: tone },
-    band(-1) + band(1) + pockets(f, tone, 690) + [570, 620, 670, 720].map(y => dot(434, y, 4, tone.light)).join(''),
+    band(-1) +
+      band(1) +
+      pockets(f, tone, 660) +
+      [556, 602, 648, 694].map(y => dot(434, y, 4, tone.light)).join(''),
   );
 };
 
 const apron: Garment = (f, tone) => {
   const bib = outline([
-    [370, 492, 1],
-    [404, 498],
-    [440, 490, 1],
-    [452, 560],
-    [f.sides[3]![2] + 4, 626],
-    [f.sides[5]![2] + 4, 700],
+    [370, 477, 1],
+    [404, 483],
+    [440, 475, 1],
+    [452, 540],
+    [f.sides[3]![2] + 4, 601],
+    [f.sides[5]![2] + 4, 669],
     [f.sides[5]![2] + 6, 890, 1],
     [404, 902],
     [f.sides[5]![1] - 4, 892, 1],
-    [f.sides[5]![1] - 2, 700],
-    [f.sides[3]![1] - 3, 628],
-    [358, 560],
+    [f.sides[5]![1] - 2, 669],
+    [f.sides[3]![1] - 3, 603],
+    [358, 540],
   ]);
   return (
-    stroke(line([[372, 496], [374, 450], [f.collar[0][0] - 3, 406]]), tone.shade, 7) +
-    stroke(line([[438, 494], [440, 448], [f.collar[1][0] + 3, 404]]), tone.shade, 7) +
+    stroke(
+      line([
+        [372, 481],
+        [374, 438],
+        [f.collar[0][0] - 3, 398],
+      ]),
+      tone.shade,
+      7,
+    ) +
+    stroke(
+      line([
+        [438, 479],
+        [440, 437],
+        [f.collar[1][0] + 3, 396],
+      ]),
+      tone.shade,
+      7,
+    ) +
     solid(bib, tone, {
       dx: 13,
       dy: 4,
       over:
-        fold(tone, [[380, 640], [366, 740], [352, 890]], 3.4, 0.3) +
-        fold(tone, [[430, 640], [444, 740], [456, 890]], 3.4, 0.4) +
-        fill('M362 690h84v52q-42 12-84 0z', tone.shade, 0.5) +
-        stroke('M362 690h84v52q-42 12-84 0z', tone.deep, 2, 0.4),
+        fold(
+          tone,
+          [
+            [380, 614],
+            [366, 706],
+            [352, 890],
+          ],
+          3.4,
+          0.3,
+        ) +
+        fold(
+          tone,
+          [
+            [430, 614],
+            [444, 706],
+            [456, 890],
+          ],
+          3.4,
+          0.4,
+        ) +
+        fill('M362 660h84v52q-42 12-84 0z', tone.shade, 0.5) +
+        stroke('M362 660h84v52q-42 12-84 0z', tone.deep, 2, 0.4),
     }) +
-    stroke(line([[f.sides[3]![1] - 4, 622], [404, 634], [f.sides[3]![2] + 4, 620]]), tone.shade, 8)
+    stroke(
+      line([
+        [f.sides[3]![1] - 4, 597],
+        [404, 608],
+        [f.sides[3]![2] + 4, 595],
+      ]),
+      tone.shade,
+      8,
+    )
   );
 };
 
@@ -197,8 +304,8 @@ export const COAT_BACKS: Record<string, (f: Figure, tone: Tone) => string> = Obj
       const last = f.sides[5]!;
       return fill(
         outline([
-          [last[1], 660, 1],
-          [last[2], 660, 1],
+          [last[1], 632, 1],
+          [last[2], 632, 1],
           [last[2] + flare, hem, 1],
           [404, hem - 6],
           [last[1] - flare, hem, 1],

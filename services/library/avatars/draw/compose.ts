@@ -12,14 +12,25 @@ export interface Shown {
 
 export const drawings = new Map<string, Picture>([...pictures()].map(picture => [picture.path, picture]));
 
-const BROWS: Record<string, string> = { lightblonde: 'lightbrown', lightbrown: 'darkbrown', orange: 'darkbrown', darkblonde: 'darkblonde', darkbrown: 'darkbrown', taupe: 'taupe' };
+const BROWS: Record<string, string> = {
+  lightblonde: 'lightbrown',
+  lightbrown: 'darkbrown',
+  orange: 'darkbrown',
+  darkblonde: 'darkblonde',
+  darkbrown: 'darkbrown',
+  taupe: 'taupe',
+};
 
 function complete(look: Look): Look {
   const full: Look = { ...look };
   const type = look.type ?? 'female';
-  const properties = avatarConfig.properties as Record<string, { defaultValue?: string | Record<string, string | null> }>;
+  const properties = avatarConfig.properties as Record<
+    string,
+    { defaultValue?: string | Record<string, string | null> }
+  >;
   for (const [name, { defaultValue }] of Object.entries(properties)) {
-    if (full[name] === undefined && defaultValue) full[name] = typeof defaultValue === 'string' ? defaultValue : defaultValue[type];
+    if (full[name] === undefined && defaultValue)
+      full[name] = typeof defaultValue === 'string' ? defaultValue : defaultValue[type];
   }
   for (const [name, { defaultValue, values }] of Object.entries(avatarConfig.overrides)) {
     const chosen = (values as Record<string, Look>)[full[name] ?? defaultValue];
@@ -36,7 +47,14 @@ function complete(look: Look): Look {
 /** The pictures that show for a look, the lowest first, by the rules that the app follows. */
 export function compose(look: Look): Shown[] {
   if (look.type === 'custom') {
-    return [{ name: 'body.torso', path: (look.image ?? '').replace('assets/img/', '').replace('.webp', ''), blend: 'source-over', rect: [0, 0, 843, 1200] }];
+    return [
+      {
+        name: 'body.torso',
+        path: (look.image ?? '').replace('assets/img/', '').replace('.webp', ''),
+        blend: 'source-over',
+        rect: [0, 0, 843, 1200],
+      },
+    ];
   }
   const full = complete(look);
   const hidden = new Set<string>();
@@ -55,4 +73,7 @@ export function compose(look: Look): Shown[] {
 }
 
 /** The whole look as one drawing, for icons and quick looks. */
-export const portrait = (look: Look) => compose(look).map(({ path }) => drawings.get(path)!.draw()).join('');
+export const portrait = (look: Look) =>
+  compose(look)
+    .map(({ path }) => drawings.get(path)!.draw())
+    .join('');

@@ -40,21 +40,25 @@ interface Gaze {
   shut?: 'both' | 'far';
   merry?: boolean;
   tears?: boolean;
+  /** Above 0 the upper lid presses down at the nose, as in anger; below 0 at the temple, as in grief. */
+  slant?: number;
 }
 
 export const GAZES = {
   open: { up: 1, low: 1 },
-  soft: { up: 0.92, low: 0.72 },
+  soft: { up: 0.94, low: 0.66 },
   merry: { up: 1, low: 1, shut: 'both', merry: true },
   wink: { up: 1, low: 0.8, shut: 'far', merry: true },
   shut: { up: 1, low: 1, shut: 'both' },
-  wide: { up: 1.22, low: 1.2, iris: 0.82 },
-  narrow: { up: 0.62, low: 0.72 },
-  half: { up: 0.55, low: 0.95, y: 1 },
-  aside: { up: 0.95, low: 0.9, x: 5.5, y: -4 },
-  down: { up: 0.66, low: 1, x: -3, y: 4.5 },
-  glare: { up: 0.82, low: 0.95, iris: 0.88 },
-  wet: { up: 0.92, low: 1, y: -1, tears: true },
+  wide: { up: 1.26, low: 1.2, iris: 0.84 },
+  narrow: { up: 0.72, low: 0.6, slant: 0.75 },
+  level: { up: 0.6, low: 0.7 },
+  half: { up: 0.5, low: 0.95, y: 1.5 },
+  aside: { up: 0.98, low: 0.9, x: 5.5, y: -4.5 },
+  down: { up: 0.64, low: 1, x: -3, y: 4.5, slant: -0.5 },
+  anxious: { up: 1.06, low: 1, iris: 0.92, slant: -0.45 },
+  glare: { up: 0.98, low: 0.9, iris: 0.8, slant: 0.85 },
+  wet: { up: 0.94, low: 1.05, y: -1, tears: true, slant: -0.7 },
 } satisfies Record<string, Gaze>;
 
 export type EyeState = keyof typeof GAZES;
@@ -67,7 +71,7 @@ function eye(place: typeof NEAR, style: EyeStyle, iris: Iris, state: EyeState, m
   const shape = EYES[style];
   const gaze: Gaze = GAZES[state];
   const { side } = place;
-  const half = shape.half * place.scale;
+  const half = shape.half * place.scale * (male ? 0.95 : 1);
   // Local x runs from the outer corner (-) to the inner corner (+) of either eye.
   const p = (x: number, y: number) => at(place.x + side * x, EYE_Y + y);
   const outer = -shape.lift;
@@ -79,13 +83,27 @@ function eye(place: typeof NEAR, style: EyeStyle, iris: Iris, state: EyeState, m
     const back = `C${p(half * 0.45, y + bow * 1.2 - 3.4)} ${p(-half * 0.5, y + bow * 1.2 - 5 * lash)} ${p(-half - 1, y + outer * 0.5)}Z`;
     const flick = male
       ? ''
-      : stroke(`M${p(-half * 0.9, y + bow * 0.25)}L${p(-half - 5, y + bow * 0.25 + (gaze.merry ? 1 : 4))}`, INK, 2) +
-        stroke(`M${p(-half * 0.65, y + bow * 0.55)}L${p(-half - 1, y + bow * 0.55 + (gaze.merry ? -3 : 5))}`, INK, 1.7);
+      : stroke(
+          `M${p(-half * 0.9, y + bow * 0.25)}L${p(-half - 5, y + bow * 0.25 + (gaze.merry ? 1 : 4))}`,
+          INK,
+          2,
+        ) +
+        stroke(
+          `M${p(-half * 0.65, y + bow * 0.55)}L${p(-half - 1, y + bow * 0.55 + (gaze.merry ? -3 : 5))}`,
+          INK,
+          1.7,
+        );
     return fill(top + back, INK) + flick;
   }
-  const up = shape.up * gaze.up;
+  const up = shape.up * gaze.up * (male ? 0.9 : 1);
+  const slant = gaze.slant ?? 0;
+  // Heights of the lid's bow towards the temple and towards the nose.
+  const [bowOut, bowIn] = [
+    -up * 1.28 * (1 + Math.min(slant, 0) * 0.75),
+    -up * 1.42 * (1 - Math.max(slant, 0) * 0.95),
+  ];
   const low = shape.low * gaze.low;
-  const upper = `C${p(-half * 0.72, -up * 1.28)} ${p(half * 0.36, -up * 1.42)} ${p(half, 3)}`;
+  const upper = `C${p(-half * 0.72, bowOut)} ${p(half * 0.36, bowIn)} ${p(half, 3 + Math.max(slant, 0) * 2)}`;
   const opening = `M${p(-half, outer)}${upper}C${p(half * 0.5, low * 1.3)} ${p(-half * 0.55, low * 1.42)} ${p(-half, outer)}Z`;
   const r = 11.6 * (gaze.iris ?? 1);
   const ix = place.x + (gaze.x ?? 0) + 1.2;
@@ -104,13 +122,23 @@ function eye(place: typeof NEAR, style: EyeStyle, iris: Iris, state: EyeState, m
     dot(ix + 4.2, iy + 4.6, r * 0.15, '#fffdf6', 0.75);
   const weight = 5.4 * lash;
   const lid =
-    `M${p(-half - (male ? 0.5 : 5), outer - (male ? 0 : 3.5))}C${p(-half * 0.8, -up * 1.28 - weight)} ${p(half * 0.36, -up * 1.42 - weight * 0.72)} ${p(half + 1.2, 4)}` +
-    `C${p(half * 0.36, -up * 1.38)} ${p(-half * 0.72, -up * 1.2)} ${p(-half + 0.5, outer + 1.5)}Z`;
-  const crease = `M${p(-half * 0.95, -up * 0.72 - 7 + outer * 0.4)}C${p(-half * 0.5, -up * 1.3 - 7)} ${p(half * 0.3, -up * 1.35 - 6)} ${p(half * 0.8, -up * 0.5 - 4)}`;
+    `M${p(-half - (male ? 0.5 : 5), outer - (male ? 0 : 3.5))}C${p(-half * 0.8, bowOut - weight)} ${p(half * 0.36, bowIn - weight * 0.72)} ${p(half + 1.2, 4 + Math.max(slant, 0) * 2)}` +
+    `C${p(half * 0.36, bowIn + up * 0.04)} ${p(-half * 0.72, bowOut + up * 0.08)} ${p(-half + 0.5, outer + 1.5)}Z`;
+  const crease = `M${p(-half * 0.95, -up * 0.72 - 7 + outer * 0.4)}C${p(-half * 0.5, bowOut - 7)} ${p(half * 0.3, bowIn - 6)} ${p(half * 0.8, -up * 0.5 - 4)}`;
   const under = `M${p(-half * 0.86, outer * 0.5 + low * 0.55)}C${p(-half * 0.5, low * 1.2 + 0.6)} ${p(0, low * 1.22 + 0.8)} ${p(half * 0.45, low * 0.9 + 0.6)}`;
   const tear = gaze.tears
-    ? fill(`M${p(-half * 0.4, low * 0.8)}C${p(-half * 0.1, low + 9)} ${p(-half * 0.75, low + 34)} ${p(-half * 0.45, low + 37)}C${p(-half * 0.1, low + 38)} ${p(half * 0.05, low + 14)} ${p(half * 0.1, low * 0.9)}Z`, '#d9f1f5', 0.85) +
-      stroke(`M${p(-half * 0.5, low * 0.9)}L${p(half * 0.4, low * 0.95)}`, '#eafaff', 2.6, 0.9)
+    ? stroke(
+        `M${p(-half * 0.62, low * 0.95)}C${p(-half * 0.2, low * 1.25)} ${p(half * 0.2, low * 1.15)} ${p(half * 0.62, low * 0.7)}`,
+        '#eafaff',
+        3,
+        0.95,
+      ) +
+      fill(
+        `M${p(-half * 0.34, low + 1)}C${p(-half * 0.42, low + 12)} ${p(-half * 0.72, low + 20)} ${p(-half * 0.62, low + 27)}C${p(-half * 0.5, low + 33)} ${p(-half * 0.16, low + 33)} ${p(-half * 0.14, low + 26)}C${p(-half * 0.12, low + 18)} ${p(-half * 0.1, low + 10)} ${p(-half * 0.12, low + 1)}Z`,
+        '#cfeaf2',
+        0.8,
+      ) +
+      dot(place.x - side * half * 0.44, EYE_Y + low + 25, 2, '#ffffff', 0.95)
     : '';
   return (
     stroke(crease, PLUM, 1.7, 0.42) +
@@ -143,18 +171,50 @@ export type BrowStyle = keyof typeof BROWS;
 
 /** How the inner end, the bow and the outer end move, for the near and the far brow. */
 export const BROW_STATES = {
-  calm: [[0, 0, 0], [0, 0, 0]],
-  lifted: [[-4, -6, -3], [-4, -6, -3]],
-  high: [[-9, -12, -7], [-9, -12, -7]],
-  sad: [[-8, -2, 5], [-8, -2, 5]],
-  worried: [[-10, -4, 3], [-10, -4, 3]],
-  lowered: [[7, 3, -1], [7, 3, -1]],
-  furious: [[12, 4, -6], [12, 4, -6]],
-  oneup: [[3, 2, 0], [-6, -11, -5]],
+  calm: [
+    [0, 0, 0],
+    [0, 0, 0],
+  ],
+  lifted: [
+    [-5, -7, -4],
+    [-5, -7, -4],
+  ],
+  high: [
+    [-11, -15, -9],
+    [-11, -15, -9],
+  ],
+  sad: [
+    [-10, -3, 6],
+    [-10, -3, 6],
+  ],
+  worried: [
+    [-13, -6, 4],
+    [-13, -6, 4],
+  ],
+  lowered: [
+    [10, 5, -2],
+    [10, 5, -2],
+  ],
+  furious: [
+    [15, 6, -9],
+    [15, 6, -9],
+  ],
+  oneup: [
+    [5, 4, 1],
+    [-8, -14, -7],
+  ],
 } satisfies Record<string, [[number, number, number], [number, number, number]]>;
 
 export type BrowState = keyof typeof BROW_STATES;
-export const BROW_COLOURS = ['black', 'darkbrown', 'lightbrown', 'darkblonde', 'taupe', 'orange', 'white'] as const;
+export const BROW_COLOURS = [
+  'black',
+  'darkbrown',
+  'lightbrown',
+  'darkblonde',
+  'taupe',
+  'orange',
+  'white',
+] as const;
 export type BrowColour = (typeof BROW_COLOURS)[number];
 
 export function eyebrows(style: BrowStyle, colour: BrowColour, state: BrowState, male: boolean): string {
@@ -163,17 +223,40 @@ export function eyebrows(style: BrowStyle, colour: BrowColour, state: BrowState,
     const y = EYE_Y - 30 + (male ? 2 : 0);
     const x = (local: number) => place.x + place.side * local * place.scale;
     const w = shape.weight * (male ? 1.3 : 1);
-    return tube([
-      [x(18), y + shape.inner + moves[0], w * 0.72],
-      [x(8), y + shape.inner * 0.4 + shape.bow * 0.5 + moves[0] * 0.6 + moves[1] * 0.4, w],
-      [x(-8), y + shape.bow + moves[1], w * 0.82],
-      [x(-25), y + shape.outer + moves[2], 0.5],
-    ]);
+    return tube(
+      [
+        [x(18), y + shape.inner + moves[0], w * 0.72],
+        [x(8), y + shape.inner * 0.4 + shape.bow * 0.5 + moves[0] * 0.6 + moves[1] * 0.4, w],
+        [x(-8), y + shape.bow + moves[1], w * 0.82],
+        [x(-25), y + shape.outer + moves[2], 0.5],
+      ],
+      true,
+    );
   };
   const tone = HAIR[colour];
   const moves = BROW_STATES[state];
   const ink = colour === 'white' ? tone.shade : colour === 'black' ? tone.base : tone.shade;
-  const knit = state === 'lowered' || state === 'furious' ? stroke(line([[404, 268], [406, 277]]), PLUM, 2, 0.35) : '';
+  const knit =
+    state === 'lowered' || state === 'furious'
+      ? stroke(
+          line([
+            [402, 270],
+            [405, 279],
+          ]),
+          PLUM,
+          2,
+          0.4,
+        ) +
+        stroke(
+          line([
+            [413, 270],
+            [411, 278],
+          ]),
+          PLUM,
+          1.8,
+          0.35,
+        )
+      : '';
   return lean(fill(one(NEAR, moves[0]), ink) + fill(one(FAR, moves[1]), ink) + knit);
 }
 
@@ -193,8 +276,11 @@ export const NOSES = {
 
 export type NoseStyle = keyof typeof NOSES;
 
-export function nose(style: NoseStyle, skin: Skin): string {
-  const { wide, tip, bridge } = NOSES[style];
+export function nose(style: NoseStyle, skin: Skin, male: boolean): string {
+  const shape = NOSES[style];
+  const [wide, tip, bridge] = male
+    ? [shape.wide + 1.8, shape.tip + 2, shape.bridge + 0.15]
+    : [shape.wide, shape.tip, shape.bridge];
   const tone = SKIN[skin];
   const x = 411;
   const hook = style === 'aquiline' ? 4 : 0;
@@ -219,7 +305,16 @@ export function nose(style: NoseStyle, skin: Skin): string {
   return lean(
     fill(side, tone.shade, 0.55 + bridge * 0.3) +
       fill(under, tone.deep, 0.55) +
-      stroke(line([[x - wide, tip - 6], [x - wide - 1.5, tip - 2], [x - wide + 2, tip]]), tone.deep, 1.6, 0.5) +
+      stroke(
+        line([
+          [x - wide, tip - 6],
+          [x - wide - 1.5, tip - 2],
+          [x - wide + 2, tip],
+        ]),
+        tone.deep,
+        1.6,
+        0.5,
+      ) +
       glow(x - 1, tip - 7, 6, 7, tone.light, 0.85) +
       glow(x - 2, 296, 4, 14, tone.light, 0.35 * bridge),
   );

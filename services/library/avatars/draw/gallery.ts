@@ -35,7 +35,16 @@ const pick = <Item>(list: readonly Item[]) => list[Math.floor(random() * list.le
 
 function somebody(): Look {
   const look: Look = { type: pick(avatarConfig.types) };
-  const rare = ['facialcomplexion', 'glassesstyle', 'earringstyle', 'headwearstyle', 'scarfstyle', 'necklacestyle', 'topouterstyle', 'outfitstyle'];
+  const rare = [
+    'facialcomplexion',
+    'glassesstyle',
+    'earringstyle',
+    'headwearstyle',
+    'scarfstyle',
+    'necklacestyle',
+    'topouterstyle',
+    'outfitstyle',
+  ];
   for (const [name, property] of Object.entries(avatarConfig.properties)) {
     if (!('values' in property) || !('isCustomizable' in property)) continue;
     if (/facialhair|stubble/.test(name) && (look.type === 'female' || random() > 0.3)) continue;
@@ -50,17 +59,34 @@ async function cards(): Promise<Card[]> {
   const names = Object.keys(EXPRESSIONS);
   switch (what) {
     case 'cast':
-      return people.map(([title, look]) => ({ title, look: { expression: 'smile', ...look }, view: FIGURE, scale: 0.42 }));
+      return people.map(([title, look]) => ({
+        title,
+        look: { expression: 'smile', ...look },
+        view: FIGURE,
+        scale: 0.42,
+      }));
     case 'faces':
       return people.flatMap(([title, look], i) =>
-        [names[i % names.length]!, names[(i + 7) % names.length]!].map(expression => ({ title: `${title} ${expression}`, look: { ...look, expression }, view: FACE, scale: 1 })),
+        [names[i % names.length]!, names[(i + 7) % names.length]!].map(expression => ({
+          title: `${title} ${expression}`,
+          look: { ...look, expression },
+          view: FACE,
+          scale: 1,
+        })),
       );
     case 'expressions':
       return ['saffron/kavi', 'marrow/wren', 'dark/amara'].flatMap(who =>
-        names.map(expression => ({ title: expression, look: { ...cast[who], expression }, view: FACE, scale: 0.8 })),
+        names.map(expression => ({
+          title: expression,
+          look: { ...cast[who], expression },
+          view: FACE,
+          scale: 0.8,
+        })),
       );
     case 'stage': {
-      const scenes = (await readdir(join(here, '../scenery/backgrounds'))).filter(name => /\.(jpg|webp)$/.test(name));
+      const scenes = (await readdir(join(here, '../scenery/backgrounds'))).filter(name =>
+        /\.(jpg|webp)$/.test(name),
+      );
       return people
         .filter(([title]) => !title.endsWith('player'))
         .map(([title, look], i) => ({
@@ -68,24 +94,37 @@ async function cards(): Promise<Card[]> {
           look: { expression: names[(i * 5 + 1) % names.length]!, ...look },
           view: [190, -133, 616, 1333],
           scale: 0.633,
-          scene: pick(scenes.filter(name => name.startsWith(title.split('/')[0]!)).concat(scenes.length ? [] : ['']) ),
+          scene: pick(
+            scenes.filter(name => name.startsWith(title.split('/')[0]!)).concat(scenes.length ? [] : ['']),
+          ),
         }));
     }
     default:
-      return Array.from({ length: 24 }, (_, i) => ({ title: `${i}`, look: somebody(), view: FIGURE, scale: 0.42 }));
+      return Array.from({ length: 24 }, (_, i) => ({
+        title: `${i}`,
+        look: somebody(),
+        view: FIGURE,
+        scale: 0.42,
+      }));
   }
 }
 
 const address = async (path: string) => `data:image/webp;base64,${(await readFile(path)).toString('base64')}`;
 
-const browser = await chromium.launch({ executablePath: findBrowser(), args: process.getuid?.() === 0 ? ['--no-sandbox'] : [] });
+const browser = await chromium.launch({
+  executablePath: findBrowser(),
+  args: process.getuid?.() === 0 ? ['--no-sandbox'] : [],
+});
 const page = await browser.newPage({ viewport: { width: 1980, height: 900 } });
 await page.setContent(
   '<body style="margin:0;background:#2a2350;color:#fdebcb;font:12px sans-serif;display:flex;flex-wrap:wrap;gap:6px"></body>',
 );
 for (const { title, look, view, scale, scene } of await cards()) {
   const layers = await Promise.all(
-    compose(look).map(async shown => ({ ...shown, src: await address(join(here, 'assets', `${shown.path}.webp`)) })),
+    compose(look).map(async shown => ({
+      ...shown,
+      src: await address(join(here, 'assets', `${shown.path}.webp`)),
+    })),
   );
   await page.evaluate(
     async ({ title, layers, view, scale, scene }) => {
@@ -122,7 +161,13 @@ for (const { title, look, view, scale, scene } of await cards()) {
       card.append(frame, title);
       document.body.append(card);
     },
-    { title, layers, view: [...view] as [number, number, number, number], scale, scene: scene && (await address(join(here, '../scenery/backgrounds', scene))) },
+    {
+      title,
+      layers,
+      view: [...view] as [number, number, number, number],
+      scale,
+      scene: scene && (await address(join(here, '../scenery/backgrounds', scene))),
+    },
   );
 }
 await writeFile(file, await page.screenshot({ fullPage: true }));

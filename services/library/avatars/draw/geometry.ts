@@ -42,21 +42,21 @@ function run(points: readonly Point[], closed: boolean): string {
 export const outline = (points: readonly Point[]) =>
   `M${at(points[0]![0], points[0]![1])}${run(points, true)}Z`;
 
-export const line = (points: readonly Point[]) =>
-  `M${at(points[0]![0], points[0]![1])}${run(points, false)}`;
+export const line = (points: readonly Point[]) => `M${at(points[0]![0], points[0]![1])}${run(points, false)}`;
 
-/** The outline of a limb, a sleeve or a lock: a centre line with a half width at each joint. */
-export function tube(joints: readonly Joint[]): string {
+/** The outline of a limb, a sleeve or a lock: a centre line with a half width at each joint; it may begin round. */
+export function tube(joints: readonly Joint[], round = false): string {
   const left: Point[] = [];
   const right: Point[] = [];
   joints.forEach(([x, y, half], i) => {
     const before = joints[Math.max(i - 1, 0)]!;
     const after = joints[Math.min(i + 1, joints.length - 1)]!;
-    const [dx, dy] = [after[0] - before[0], after[1] - before[1]];
-    const length = Math.hypot(dx, dy) || 1;
-    const corner = i === 0 || i === joints.length - 1 ? 1 : 0;
-    left.push([x - (dy / length) * half, y + (dx / length) * half, corner]);
-    right.unshift([x + (dy / length) * half, y - (dx / length) * half, corner]);
+    const length = Math.hypot(after[0] - before[0], after[1] - before[1]) || 1;
+    const [dx, dy] = [(after[0] - before[0]) / length, (after[1] - before[1]) / length];
+    const corner = (i === 0 && !round) || i === joints.length - 1 ? 1 : 0;
+    left.push([x - dy * half, y + dx * half, corner]);
+    right.unshift([x + dy * half, y - dx * half, corner]);
+    if (i === 0 && round) left.unshift([x - dx * half, y - dy * half]);
   });
   return outline([...left, ...right]);
 }
@@ -71,19 +71,39 @@ interface Light {
   inside?: string;
   /** Drawn inside the shape, over its shade. */
   over?: string;
+  /** The shade sets in between these heights, so that a sleeve grows out of the shoulder without a seam. */
+  from?: readonly [number, number];
+  /** A shape of the same stuff that this one grows out of; no edge shows between them. */
+  joins?: string;
 }
 
 const EVERYWHERE = 'M-300-300H1200V1600H-300Z';
 
 /** A flat shape in two tones, lit from the upper left, with a thin warm edge where the light meets it. */
-export function solid(d: string, tone: Tone, { dx = 9, dy = 3, rim = 2, inside = '', over = '' }: Light = {}) {
+export function solid(
+  d: string,
+  tone: Tone,
+  { dx = 9, dy = 3, rim = 2, inside = '', over = '', from, joins }: Light = {},
+) {
   const clip = newId();
-  const beyond = (x: number, y: number, fill: string, opacity = 1) =>
-    `<path d="${EVERYWHERE}${d}" fill-rule="evenodd" fill="${fill}" opacity="${opacity}" transform="translate(${n(x)} ${n(y)})"/>`;
+  const beyond = (x: number, y: number, colour: string, opacity: number) =>
+    `<path d="${EVERYWHERE}${d}" fill-rule="evenodd" fill="${colour}" opacity="${opacity}" transform="translate(${n(x)} ${n(y)})"/>`;
+  let shade = tone.shade;
+  let defs = `<clipPath id="${clip}"><path d="${d}"/></clipPath>`;
+  if (from) {
+    const fading = newId();
+    defs += `<linearGradient id="${fading}" gradientUnits="userSpaceOnUse" x1="0" y1="${from[0]}" x2="0" y2="${from[1]}"><stop offset="0" stop-color="${shade}" stop-opacity="0"/><stop offset="1" stop-color="${shade}"/></linearGradient>`;
+    shade = `url(#${fading})`;
+  }
+  let edge = rim ? beyond(rim, rim * 0.7, tone.light, 0.75) : '';
+  if (edge && joins) {
+    const open = newId();
+    defs += `<mask id="${open}" maskUnits="userSpaceOnUse" x="-300" y="-300" width="1500" height="1900"><rect x="-300" y="-300" width="1500" height="1900" fill="#fff"/><path d="${joins}" fill="#000" transform="translate(${n(rim)} ${n(rim * 0.7)})"/></mask>`;
+    edge = `<g mask="url(#${open})">${edge}</g>`;
+  }
   return (
-    `<clipPath id="${clip}"><path d="${d}"/></clipPath><path d="${d}" fill="${tone.base}"/>` +
-    `<g clip-path="url(#${clip})">${inside}${dx || dy ? beyond(-dx, -dy, tone.shade) : ''}${over}` +
-    `${rim ? beyond(rim, rim * 0.7, tone.light, 0.75) : ''}</g>`
+    `${defs}<path d="${d}" fill="${tone.base}"/><g clip-path="url(#${clip})">` +
+    `${inside}${dx || dy ? beyond(-dx, -dy, shade, 1) : ''}${over}${edge}</g>`
   );
 }
 

@@ -16,7 +16,7 @@ export const HEADS = {
   heart: { cheek: 69, jaw: 49, jawY: 336, chin: 15, chinY: 365 },
   oval: { cheek: 67, jaw: 52, jawY: 337, chin: 18, chinY: 367 },
   round: { cheek: 71, jaw: 57, jawY: 335, chin: 22, chinY: 362 },
-  square: { cheek: 68, jaw: 59, jawY: 339, chin: 24, chinY: 367 },
+  square: { cheek: 67, jaw: 55, jawY: 341, chin: 23, chinY: 368 },
   triangle: { cheek: 67, jaw: 47, jawY: 333, chin: 13, chinY: 370 },
 } satisfies Record<string, Jaw>;
 
@@ -27,7 +27,7 @@ const skull = { top: 186, temple: 69 };
 
 export function headPath(shape: HeadShape, male: boolean): string {
   const { cheek, jaw, jawY, chin, chinY } = HEADS[shape];
-  const wide = male ? 4 : 0;
+  const wide = male ? 3 : 0;
   const low = male ? 3 : 0;
   const points: Point[] = [
     [404, skull.top],
@@ -78,9 +78,7 @@ export function head(shape: HeadShape, skin: Skin, male: boolean): string {
     return solid(d, tone, { dx: 4, dy: 2, rim: 1.5 }) + stroke(fold, tone.deep, 2, 0.45);
   };
   const warm = glow(369, 320, 27, 20, '#e2566a', 0.2) + glow(447, 319, 21, 19, '#e2566a', 0.2);
-  const planes =
-    glow(345, 340, 26, 46, tone.shade, 0.55) +
-    glow(392, 232, 46, 32, tone.light, 0.5);
+  const planes = glow(345, 340, 26, 46, tone.shade, 0.55) + glow(392, 232, 46, 32, tone.light, 0.5);
   return lean(
     ear(338, 1) +
       ear(472, -1) +

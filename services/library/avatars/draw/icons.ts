@@ -50,7 +50,8 @@ export function* icons() {
   yield {
     path: 'avatar/icon/none.png',
     view: [0, 0, 100, 100] as View,
-    markup: '<rect width="100" height="100" fill="#c9d3e6"/><circle cx="50" cy="50" r="26" fill="none" stroke="#5d6d92" stroke-width="7"/><path d="M32 68L68 32" stroke="#5d6d92" stroke-width="7"/>',
+    markup:
+      '<rect width="100" height="100" fill="#c9d3e6"/><circle cx="50" cy="50" r="26" fill="none" stroke="#5d6d92" stroke-width="7"/><path d="M32 68L68 32" stroke="#5d6d92" stroke-width="7"/>',
   };
   for (const [name, property] of Object.entries(avatarConfig.properties)) {
     if (!('values' in property)) continue;
@@ -58,7 +59,8 @@ export function* icons() {
     for (const { id } of (property.values as Record<string, { id: string }[]>).female ?? []) {
       const look: Look = { ...model, [name]: id };
       if (name === 'outfitstyle') look.bottomstyle = null;
-      if (name === 'underwearstyle' || name === 'swimwearstyle') look.clothing = name === 'underwearstyle' ? 'underwear' : 'swimwear';
+      if (name === 'underwearstyle' || name === 'swimwearstyle')
+        look.clothing = name === 'underwearstyle' ? 'underwear' : 'swimwear';
       yield { path: `avatar/icon/female/${name}/${id}.jpg`, view, markup: ground(view) + portrait(look) };
     }
   }

@@ -29,20 +29,20 @@ interface Mouth {
 }
 
 export const MOUTHS = {
-  calm: { half: 17, near: 0.5, far: 0.5, mid: 0.5 },
-  smile: { half: 22, near: -5, far: -5.5, mid: 1.5, full: 0.85 },
-  grin: { half: 24, near: -6, far: -6.5, mid: 0, open: 12, teeth: 'upper', full: 0.75 },
-  laugh: { half: 25, near: -7, far: -7, mid: -4, open: 19, teeth: 'upper', tongue: true, full: 0.7 },
-  smirk: { half: 19, near: 1.5, far: -7, mid: 1.5 },
-  aside: { half: 13, near: 2, far: -1.5, mid: -0.5, x: 4 },
-  sad: { half: 16, near: 5, far: 5, mid: -1.5 },
-  sob: { half: 18, near: 6, far: 6, mid: -3, open: 8, teeth: 'upper', full: 0.8 },
-  worried: { half: 16, near: 4, far: 3, mid: -1, open: 4.5, teeth: 'upper', full: 0.9 },
-  shy: { half: 14, near: -2.5, far: -3, mid: 1.5 },
-  pressed: { half: 18, near: 4, far: 3.5, mid: -1, full: 0.7 },
-  shout: { half: 22, near: 2, far: 1, mid: -9, open: 21, teeth: 'both', tongue: true, full: 0.7 },
-  disgust: { half: 19, near: 6, far: -1, mid: -5, open: 7, teeth: 'upper', full: 0.85 },
-  gasp: { half: 11, near: 2, far: 2, mid: -7, open: 17, full: 0.85 },
+  calm: { half: 18, near: 0.5, far: 0.5, mid: 0.5 },
+  smile: { half: 24, near: -6, far: -6.5, mid: 2, full: 0.85 },
+  grin: { half: 27, near: -8, far: -8.5, mid: -2, open: 14, teeth: 'upper', full: 0.7 },
+  laugh: { half: 28, near: -9, far: -9, mid: -5, open: 21, teeth: 'upper', tongue: true, full: 0.62, y: -1 },
+  smirk: { half: 21, near: 2, far: -9, mid: 1.5 },
+  aside: { half: 14, near: 2.5, far: -2, mid: -0.5, x: 6 },
+  sad: { half: 18, near: 6, far: 6, mid: -2.5 },
+  sob: { half: 21, near: 7, far: 7, mid: -4, open: 10, teeth: 'upper', full: 0.75 },
+  worried: { half: 18, near: 5, far: 4, mid: -1.5, open: 5.5, teeth: 'upper', full: 0.85 },
+  shy: { half: 15, near: -3, far: -3.5, mid: 1.5 },
+  pressed: { half: 20, near: 5, far: 4.5, mid: -1.5, full: 0.65 },
+  shout: { half: 25, near: 5, far: 4, mid: -10, open: 23, teeth: 'both', tongue: true, full: 0.62 },
+  disgust: { half: 22, near: 7, far: -2, mid: -6, open: 8, teeth: 'upper', full: 0.8 },
+  gasp: { half: 12.5, near: 2, far: 2, mid: -9, open: 20, full: 0.75 },
 } satisfies Record<string, Mouth>;
 
 export type MouthState = keyof typeof MOUTHS;
@@ -68,15 +68,35 @@ export function mouth(colour: LipColour, state: MouthState, male: boolean): stri
   let inside = '';
   if (open) {
     inside = fill(cavity, '#4a1430');
-    if (shape.tongue) inside += `<ellipse cx="${x0}" cy="${y0 + floor + 1}" rx="${half * 0.55}" ry="${open * 0.36}" fill="#d3566a"/>`;
-    if (shape.teeth) inside += fill(`M${p(-half - 2, near - 3)}${edge}L${p(half, far + 3)}C${p(half * 0.6, mid + open * 0.5)} ${p(-half * 0.6, mid + open * 0.5)} ${p(-half, near + 3)}Z`, '#fff4ea');
-    if (shape.teeth === 'both') inside += fill(`M${p(-half * 0.7, floor + 2)}C${p(-half * 0.5, floor - 5)} ${p(half * 0.5, floor - 5)} ${p(half * 0.7, floor + 2)}Z`, '#ecd9d8');
+    if (shape.tongue)
+      inside += `<ellipse cx="${x0}" cy="${y0 + floor + 1}" rx="${half * 0.55}" ry="${open * 0.36}" fill="#d3566a"/>`;
+    if (shape.teeth)
+      inside += fill(
+        `M${p(-half - 2, near - 3)}${edge}L${p(half, far + 3)}C${p(half * 0.6, mid + open * 0.5)} ${p(-half * 0.6, mid + open * 0.5)} ${p(-half, near + 3)}Z`,
+        '#fff4ea',
+      );
+    if (shape.teeth === 'both')
+      inside += fill(
+        `M${p(-half * 0.7, floor + 2)}C${p(-half * 0.5, floor - 5)} ${p(half * 0.5, floor - 5)} ${p(half * 0.7, floor + 2)}Z`,
+        '#ecd9d8',
+      );
   }
   const corner = (side: number, y: number) =>
-    stroke(line([[x0 + side * half, y0 + y - 1], [x0 + side * (half + 2.2), y0 + y + (y < 0 ? -1.5 : 1.5)]]), '#6d2740', 2, 0.55);
+    stroke(
+      line([
+        [x0 + side * half, y0 + y - 1],
+        [x0 + side * (half + 2.2), y0 + y + (y < 0 ? -1.5 : 1.5)],
+      ]),
+      '#6d2740',
+      2,
+      0.55,
+    );
   return lean(
     fill(lowerLip, lowerColour, lowerAlpha) +
-      within(lowerLip, `<ellipse cx="${x0 - 3}" cy="${y0 + floor + bottom * 0.55}" rx="${half * 0.34}" ry="${bottom * 0.24}" fill="#fff1e6" opacity="${gloss}"/>`) +
+      within(
+        lowerLip,
+        `<ellipse cx="${x0 - 3}" cy="${y0 + floor + bottom * 0.55}" rx="${half * 0.34}" ry="${bottom * 0.24}" fill="#fff1e6" opacity="${gloss}"/>`,
+      ) +
       fill(upperLip, upperColour, upperAlpha) +
       (open ? within(cavity, inside) : stroke(`M${p(-half, near)}${edge}`, '#5a1c36', 1.9, 0.85)) +
       corner(-1, near) +

@@ -1,6 +1,11 @@
 import type { Tone } from './geometry';
 
-const tone = (light: string, base: string, shade: string, deep: string): Tone => ({ light, base, shade, deep });
+const tone = (light: string, base: string, shade: string, deep: string): Tone => ({
+  light,
+  base,
+  shade,
+  deep,
+});
 
 export const SKIN = {
   light1: tone('#fff0dc', '#f7d5bf', '#e7ad9f', '#bf7378'),

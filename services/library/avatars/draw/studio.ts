@@ -19,8 +19,10 @@ export class Studio {
   ) {}
 
   static async open(pages = 4): Promise<Studio> {
-    
-    const browser = await chromium.launch({ executablePath: findBrowser(), args: process.getuid?.() === 0 ? ['--no-sandbox'] : [] });
+    const browser = await chromium.launch({
+      executablePath: findBrowser(),
+      args: process.getuid?.() === 0 ? ['--no-sandbox'] : [],
+    });
     return new Studio(browser, await Promise.all(Array.from({ length: pages }, () => browser.newPage())));
   }
 
@@ -47,7 +49,8 @@ export class Studio {
         const blob = await canvas.convertToBlob({ type, quality });
         const bytes = new Uint8Array(await blob.arrayBuffer());
         let text = '';
-        for (let i = 0; i < bytes.length; i += 8192) text += String.fromCharCode(...bytes.subarray(i, i + 8192));
+        for (let i = 0; i < bytes.length; i += 8192)
+          text += String.fromCharCode(...bytes.subarray(i, i + 8192));
         return btoa(text);
       },
       { svg, ...picture },

@@ -1,5 +1,16 @@
 import type { Figure } from './body';
-import { fill, type Joint, line, outline, type Point, solid, stroke, type Tone, tube } from './geometry';
+import {
+  fill,
+  type Joint,
+  line,
+  newId,
+  outline,
+  type Point,
+  solid,
+  stroke,
+  type Tone,
+  tube,
+} from './geometry';
 
 type Edge = readonly Point[];
 
@@ -26,33 +37,33 @@ export type Neckline = 'crew' | 'vee' | 'scoop' | 'high' | 'wide';
 const NECKLINES: Record<Neckline, (f: Figure) => Edge> = {
   crew: f => [
     [f.collar[1][0] + 2, f.collar[1][1] + 2, 1],
-    [424, 417],
-    [405, 423],
-    [387, 418],
+    [424, 408],
+    [405, 414],
+    [387, 409],
     [f.collar[0][0] - 2, f.collar[0][1] + 2, 1],
   ],
   vee: f => [
     [f.collar[1][0] + 2, f.collar[1][1] + 1, 1],
-    [406, 474, 1],
+    [406, 461, 1],
     [f.collar[0][0] - 2, f.collar[0][1] + 1, 1],
   ],
   scoop: f => [
     [f.collar[1][0] + 16, f.collar[1][1] + 9, 1],
-    [435, 440],
-    [405, 455],
-    [375, 442],
+    [435, 429],
+    [405, 443],
+    [375, 431],
     [f.collar[0][0] - 16, f.collar[0][1] + 9, 1],
   ],
   high: f => [
     [f.collar[1][0] - 2, f.collar[1][1] - 1, 1],
-    [405, 408],
+    [405, 400],
     [f.collar[0][0] + 2, f.collar[0][1], 1],
   ],
   wide: f => [
     [f.shoulders[1][0] - 24, f.shoulders[1][1] - 8, 1],
-    [440, 436],
-    [405, 441],
-    [370, 437],
+    [440, 426],
+    [405, 430],
+    [370, 426],
     [f.shoulders[0][0] + 24, f.shoulders[0][1] - 7, 1],
   ],
 };
@@ -62,17 +73,21 @@ export function bodice(f: Figure, neckline: Neckline, hem: number, ease = 4, hem
   const left = side(f, 'left', hem, ease);
   const right = side(f, 'right', hem, ease);
   const out = (edge: Edge, sign: number): Edge =>
-    edge.map(([x, y, corner], i) => (i === edge.length - 1 ? ([x + sign * (hemEase - ease), y, corner ?? 0] as const) : [x, y, corner ?? 0]));
+    edge.map(([x, y, corner], i) =>
+      i === edge.length - 1 ? ([x + sign * (hemEase - ease), y, corner ?? 0] as const) : [x, y, corner ?? 0],
+    );
   const [ls, rs] = f.shoulders;
   return outline([
     ...NECKLINES[neckline](f),
-    [ls[0] + 14, ls[1] - 8 - ease * 0.4],
-    [ls[0] - 3, ls[1] + 10],
+    [ls[0] + 30, ls[1] - 16 - ease * 0.4],
+    [ls[0] + 4 - ease * 0.3, ls[1] - ease * 0.3],
+    [ls[0] - 4 - ease * 0.5, ls[1] + 20],
     ...out(left, -1),
     [(left[left.length - 1]![0] + right[right.length - 1]![0]) / 2, hem + 5],
     ...[...out(right, 1)].reverse(),
-    [rs[0] + 3, rs[1] + 10],
-    [rs[0] - 14, rs[1] - 7 - ease * 0.4],
+    [rs[0] + 4 + ease * 0.5, rs[1] + 20],
+    [rs[0] - 4 + ease * 0.3, rs[1] - ease * 0.3],
+    [rs[0] - 30, rs[1] - 16 - ease * 0.4],
   ]);
 }
 
@@ -109,34 +124,91 @@ const folds = (joints: readonly Joint[], tone: Tone) => {
   if (!elbow) return '';
   const [x, y, half] = elbow;
   return (
-    fill(tube([[x - half * 0.8, y - 14, 0.4], [x, y - 6, 2.4], [x + half * 0.9, y - 8, 0.4]]), tone.deep, 0.35) +
-    fill(tube([[x - half * 0.7, y + 3, 0.4], [x + half * 0.2, y + 5, 2], [x + half * 0.9, y - 1, 0.4]]), tone.deep, 0.35)
+    fill(
+      tube([
+        [x - half * 0.8, y - 14, 0.4],
+        [x, y - 6, 2.4],
+        [x + half * 0.9, y - 8, 0.4],
+      ]),
+      tone.deep,
+      0.35,
+    ) +
+    fill(
+      tube([
+        [x - half * 0.7, y + 3, 0.4],
+        [x + half * 0.2, y + 5, 2],
+        [x + half * 0.9, y - 1, 0.4],
+      ]),
+      tone.deep,
+      0.35,
+    )
   );
 };
 
-export function sleeve(arm: readonly Joint[], tone: Tone, { length, ease = 4, cuff = ease, band }: Sleeve): string {
-  const joints = sleeveJoints(arm, length, ease, cuff);
-  let drawing = solid(tube(joints), tone, { dx: 8, dy: 2, over: folds(joints, tone) });
-  if (band) {
-    const end = joints[joints.length - 1]!;
-    const before = joints[joints.length - 2]!;
-    const length = Math.hypot(end[0] - before[0], end[1] - before[1]) || 1;
-    const [ux, uy] = [(end[0] - before[0]) / length, (end[1] - before[1]) / length];
-    drawing += solid(
-      tube([
-        [end[0] - ux * 13, end[1] - uy * 13, end[2] + 1.6],
-        [end[0] + ux * 2, end[1] + uy * 2, end[2] + 1.8],
-      ]),
-      band,
-      { dx: 6, dy: 2, rim: 1.6 },
-    );
-  }
-  return drawing;
+const cuffBand = (joints: readonly Joint[], band: Tone) => {
+  const end = joints[joints.length - 1]!;
+  const before = joints[joints.length - 2]!;
+  const length = Math.hypot(end[0] - before[0], end[1] - before[1]) || 1;
+  const [ux, uy] = [(end[0] - before[0]) / length, (end[1] - before[1]) / length];
+  return solid(
+    tube([
+      [end[0] - ux * 13, end[1] - uy * 13, end[2] + 1.6],
+      [end[0] + ux * 2, end[1] + uy * 2, end[2] + 1.8],
+    ]),
+    band,
+    { dx: 6, dy: 2, rim: 1.6 },
+  );
+};
+
+type Light = NonNullable<Parameters<typeof solid>[2]>;
+
+/** The heights between which an arm parts from the trunk. */
+export const ARMPIT = [446, 506] as const;
+
+/**
+ * Trunk and sleeves in their order: the far arm lies behind the trunk, the near one before it.
+ * Details of the trunk (collars, buttons) go under the near sleeve.
+ */
+export function dressed(
+  f: Figure,
+  tone: Tone,
+  sleeves: Sleeve,
+  trunk: string,
+  light: Light,
+  details = '',
+): string {
+  const { length, ease = 4, cuff = ease, band } = sleeves;
+  const cut = (arm: readonly Joint[]) => sleeveJoints(arm, length, ease, cuff);
+  const [far, near] = [cut(f.farArm), cut(f.nearArm)];
+  const sleeve = (joints: readonly Joint[], more: Light) =>
+    solid(tube(joints, true), tone, {
+      dx: 8,
+      dy: 2,
+      inside: light.inside ?? '',
+      over: folds(joints, tone),
+      ...more,
+    }) + (band ? cuffBand(joints, band) : '');
+  const nearShape = tube(near, true);
+  return (
+    sleeve(far, {}) +
+    solid(trunk, tone, {
+      ...light,
+      from: ARMPIT,
+      over: `${light.over ?? ''}${castShadow(nearShape, tone)}`,
+    }) +
+    details +
+    sleeve(near, { from: ARMPIT, joins: trunk })
+  );
 }
 
-/** Trunk and sleeves in their order: the far arm lies behind the trunk, the near one before it. */
-export const dressed = (f: Figure, tone: Tone, sleeves: Sleeve | null, trunk: string): string =>
-  sleeves ? sleeve(f.farArm, tone, sleeves) + trunk + sleeve(f.nearArm, tone, sleeves) : trunk;
+/** What the hanging arm darkens on the trunk beside it. */
+export function castShadow(arm: string, tone: Tone): string {
+  const id = newId();
+  return (
+    `<linearGradient id="${id}" gradientUnits="userSpaceOnUse" x1="0" y1="${ARMPIT[0]}" x2="0" y2="${ARMPIT[1]}"><stop offset="0" stop-color="${tone.shade}" stop-opacity="0"/><stop offset="1" stop-color="${tone.shade}"/></linearGradient>` +
+    `<path d="${arm}" fill="url(#${id})" transform="translate(8 4)"/>`
+  );
+}
 
 export interface Cut {
   /** Where the waist lies and where the legs end. */
@@ -159,7 +231,7 @@ const legAt = (leg: readonly Joint[], y: number): Joint => {
 };
 
 export function trousers(f: Figure, { waist, hem, ease, flare = ease }: Cut): string {
-  const heights = [800, 866, 932, 1002, 1070].filter(y => y < hem - 20);
+  const heights = [770, 846, 918, 990, 1064].filter(y => y < hem - 20);
   const room = (y: number) => ease + ((flare - ease) * Math.max(0, y - 800)) / Math.max(hem - 800, 1);
   const edge = (leg: readonly Joint[], sign: number): Point[] => [
     ...heights.map(y => {
@@ -171,7 +243,8 @@ export function trousers(f: Figure, { waist, hem, ease, flare = ease }: Cut): st
       return [x + sign * (half + flare), hem, 1] as const;
     })(),
   ];
-  const hips = (which: 'left' | 'right') => side(f, which, 733, Math.min(ease, 5), waist + 4).map(([x, y]) => [x, y] as const);
+  const hips = (which: 'left' | 'right') =>
+    side(f, which, 694, Math.min(ease, 5), waist + 4).map(([x, y]) => [x, y] as const);
   const top = (which: 'left' | 'right') => {
     const cut = side(f, which, waist, 2.5);
     return cut[cut.length - 1]!;
@@ -222,15 +295,49 @@ export const seam = (tone: Tone, points: readonly Point[], width = 1.8, opacity 
   stroke(line(points), tone.deep, width, opacity);
 
 export const legFolds = (f: Figure, tone: Tone) =>
-  fold(tone, [[f.crotch[0] - 2, f.crotch[1] + 4], [f.crotch[0] - 26, f.crotch[1] - 4], [f.crotch[0] - 52, f.crotch[1] - 20]]) +
-  fold(tone, [[f.crotch[0] + 2, f.crotch[1] + 4], [f.crotch[0] + 26, f.crotch[1] - 6], [f.crotch[0] + 50, f.crotch[1] - 24]]) +
-  fold(tone, [[f.crotch[0], f.crotch[1] + 6], [f.crotch[0] + 1, f.crotch[1] - 30], [f.crotch[0] + 2, f.crotch[1] - 66]], 1.6) +
+  fold(tone, [
+    [f.crotch[0] - 2, f.crotch[1] + 4],
+    [f.crotch[0] - 26, f.crotch[1] - 4],
+    [f.crotch[0] - 52, f.crotch[1] - 20],
+  ]) +
+  fold(tone, [
+    [f.crotch[0] + 2, f.crotch[1] + 4],
+    [f.crotch[0] + 26, f.crotch[1] - 6],
+    [f.crotch[0] + 50, f.crotch[1] - 24],
+  ]) +
+  fold(
+    tone,
+    [
+      [f.crotch[0], f.crotch[1] + 6],
+      [f.crotch[0] + 1, f.crotch[1] - 30],
+      [f.crotch[0] + 2, f.crotch[1] - 66],
+    ],
+    1.6,
+  ) +
   [f.nearLeg, f.farLeg]
     .map(leg => {
       const [x, y, half] = leg[3]!;
       return (
-        fold(tone, [[x - half, y - 16], [x, y - 6], [x + half * 0.8, y - 14]], 2.4, 0.35) +
-        fold(tone, [[x - half * 0.6, y + 14], [x + 4, y + 18], [x + half, y + 8]], 2.4, 0.35)
+        fold(
+          tone,
+          [
+            [x - half, y - 16],
+            [x, y - 6],
+            [x + half * 0.8, y - 14],
+          ],
+          2.4,
+          0.35,
+        ) +
+        fold(
+          tone,
+          [
+            [x - half * 0.6, y + 14],
+            [x + 4, y + 18],
+            [x + half, y + 8],
+          ],
+          2.4,
+          0.35,
+        )
       );
     })
     .join('');

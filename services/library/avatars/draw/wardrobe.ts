@@ -1,7 +1,7 @@
 import { EARRINGS, GLASSES, HEADWEAR, NECKLACES, SCARVES } from './accessories';
 import { BEARDS, COMPLEXIONS, MOUSTACHES } from './beards';
 import { BOTTOMS, SHOES } from './bottoms';
-import { type Frame, FRAMES, idsOf, TYPES } from './catalogue';
+import { FRAMES, type Frame, idsOf, TYPES } from './catalogue';
 import { COATS } from './coats';
 import { BROW_COLOURS, BROWS, EYES, IRIS, NOSES } from './features';
 import { HAIR_COLOURS, HAIRSTYLES } from './hair';
@@ -12,7 +12,12 @@ import { SKIN } from './palette';
 import { TOPS } from './tops';
 
 const full = 'avatar/full';
-const layer = (name: string, src: string, frame: Frame, more: { obscures?: string[]; blend?: string } = {}) => ({
+const layer = (
+  name: string,
+  src: string,
+  frame: Frame,
+  more: { obscures?: string[]; blend?: string } = {},
+) => ({
   name,
   src: `${full}/${src}.webp`,
   rect: [...FRAMES[frame]],
@@ -21,6 +26,7 @@ const layer = (name: string, src: string, frame: Frame, more: { obscures?: strin
 
 /** From the bottom to the top. Clothes need the fields that the override "clothing" gives. */
 const layers = [
+  layer('ground', 'light/ground', 'whole'),
   layer('hair.back', 'hair/{hairstyle}_back', 'hair'),
   layer('headwear.back', 'headwear/{headwearstyle}_back', 'head', { obscures: ['hair.back'] }),
   layer('coat.back', '{type}/{coated}/{topouterstyle}_back', 'figure'),
@@ -39,11 +45,12 @@ const layers = [
   layer('coat', '{type}/{coated}/{topouterstyle}', 'figure'),
   layer('scarf', '{type}/{wrapped}/{scarfstyle}', 'trunk', { obscures: ['necklace'] }),
   layer('body.hand', '{type}/hand/{skincolor}', 'trunk'),
+  layer('dusk', 'light/dusk', 'whole', { blend: 'source-atop' }),
   layer('head', '{type}/head/{headshape}_{skincolor}', 'head'),
   layer('blush', 'blush/{blushstate}', 'face', { blend: 'source-atop' }),
   layer('complexion', 'face/{facialcomplexion}', 'face'),
   layer('stubble', 'facialhair/stubble_{stubblestyle}', 'face', { blend: 'source-atop' }),
-  layer('nose', 'nose/{noseshape}_{skincolor}', 'face'),
+  layer('nose', '{type}/nose/{noseshape}_{skincolor}', 'face'),
   layer('facialhairlower', 'facialhair/lower_{facialhairlowerstyle}_{facialhaircolor}', 'face'),
   layer('mouth', '{type}/mouth/{lipcolor}_{mouthstate}', 'face'),
   layer('facialhairupper', 'facialhair/upper_{facialhairupperstyle}_{facialhaircolor}', 'face'),
@@ -57,7 +64,12 @@ const layers = [
   layer('headwear.front', 'headwear/{headwearstyle}_front', 'head'),
 ];
 
-const face = (eyestate: string, eyebrowstate: string, mouthstate: string, blushstate: string | null = null) => ({
+const face = (
+  eyestate: string,
+  eyebrowstate: string,
+  mouthstate: string,
+  blushstate: string | null = null,
+) => ({
   eyestate,
   eyebrowstate,
   mouthstate,
@@ -73,15 +85,15 @@ export const EXPRESSIONS = {
   smirk: ['Smirk', face('half', 'oneup', 'smirk')],
   wink: ['Wink', face('wink', 'lifted', 'grin')],
   thinking: ['Thinking', face('aside', 'oneup', 'aside')],
-  doubt: ['Doubt', face('narrow', 'oneup', 'pressed')],
+  doubt: ['Doubt', face('level', 'oneup', 'pressed')],
   sad: ['Sad', face('down', 'sad', 'sad')],
   tears: ['Tears', face('wet', 'worried', 'sob', 'flushed')],
-  worried: ['Worried', face('open', 'worried', 'worried')],
+  worried: ['Worried', face('anxious', 'worried', 'worried')],
   shy: ['Shy', face('down', 'worried', 'shy', 'deep')],
   tired: ['Tired', face('half', 'sad', 'calm')],
   angry: ['Angry', face('narrow', 'lowered', 'pressed')],
   rage: ['Rage', face('glare', 'furious', 'shout', 'flushed')],
-  disgust: ['Disgust', face('narrow', 'lowered', 'disgust')],
+  disgust: ['Disgust', face('level', 'lowered', 'disgust')],
   shock: ['Shock', face('wide', 'high', 'gasp', 'pale')],
 } as const;
 
@@ -97,7 +109,16 @@ const worn = {
   coated: 'coat' as string | null,
   wrapped: 'scarf' as string | null,
 };
-const bare = { ...worn, shod: null, bottomed: null, topped: null, outfitted: null, adorned: null, coated: null, wrapped: null };
+const bare = {
+  ...worn,
+  shod: null,
+  bottomed: null,
+  topped: null,
+  outfitted: null,
+  adorned: null,
+  coated: null,
+  wrapped: null,
+};
 
 const overrides = {
   clothing: {
@@ -187,17 +208,41 @@ const value = (property: string, id: string) => {
   return { id, label: label(id), price, availability: price ? 1 : 0 };
 };
 
-const pairs = (styles: object, colours: readonly string[]) => Object.keys(styles).flatMap(style => colours.map(colour => `${style}_${colour}`));
+const pairs = (styles: object, colours: readonly string[]) =>
+  Object.keys(styles).flatMap(style => colours.map(colour => `${style}_${colour}`));
 
 const OPTIONS: Record<string, Option> = {
   type: { title: 'Body' },
   clothing: { title: 'Clothing' },
   expression: { title: 'Expression' },
   skincolor: { title: 'Skin', ids: Object.keys(SKIN), standard: 'light2', required: true },
-  headshape: { title: 'Head', ids: Object.keys(HEADS), standard: { female: 'oval', male: 'square' }, required: true, onHead: true },
-  hairstyle: { title: 'Hair', ids: pairs(HAIRSTYLES, HAIR_COLOURS), standard: { female: 'wavy_darkbrown', male: 'crop_darkbrown' }, onHead: true },
-  eyestyle: { title: 'Eyes', ids: pairs(EYES, Object.keys(IRIS)), standard: 'almond_brown', required: true, onHead: true },
-  eyebrowshape: { title: 'Eyebrows', ids: Object.keys(BROWS), standard: 'soft', required: true, onHead: true },
+  headshape: {
+    title: 'Head',
+    ids: Object.keys(HEADS),
+    standard: { female: 'oval', male: 'square' },
+    required: true,
+    onHead: true,
+  },
+  hairstyle: {
+    title: 'Hair',
+    ids: pairs(HAIRSTYLES, HAIR_COLOURS),
+    standard: { female: 'wavy_darkbrown', male: 'crop_darkbrown' },
+    onHead: true,
+  },
+  eyestyle: {
+    title: 'Eyes',
+    ids: pairs(EYES, Object.keys(IRIS)),
+    standard: 'almond_brown',
+    required: true,
+    onHead: true,
+  },
+  eyebrowshape: {
+    title: 'Eyebrows',
+    ids: Object.keys(BROWS),
+    standard: 'soft',
+    required: true,
+    onHead: true,
+  },
   noseshape: { title: 'Nose', ids: Object.keys(NOSES), standard: 'straight', required: true, onHead: true },
   lipcolor: { title: 'Lips', ids: Object.keys(LIPS), standard: 'natural', required: true, onHead: true },
   facialcomplexion: { title: 'Complexion', ids: Object.keys(COMPLEXIONS), onHead: true },
@@ -214,13 +259,28 @@ const OPTIONS: Record<string, Option> = {
   stubblestyle: { title: 'Stubble', ids: ['shadow'], onHead: true },
   facialhairupperstyle: { title: 'Moustache', ids: Object.keys(MOUSTACHES), onHead: true },
   facialhairlowerstyle: { title: 'Beard', ids: Object.keys(BEARDS), onHead: true },
-  underwearstyle: { title: 'Underwear', ids: ['basic_black', 'basic_white'], standard: 'basic_white', required: true },
-  swimwearstyle: { title: 'Swimwear', ids: ['fancy_black', 'fancy_coral'], standard: 'fancy_black', required: true },
+  underwearstyle: {
+    title: 'Underwear',
+    ids: ['basic_black', 'basic_white'],
+    standard: 'basic_white',
+    required: true,
+  },
+  swimwearstyle: {
+    title: 'Swimwear',
+    ids: ['fancy_black', 'fancy_coral'],
+    standard: 'fancy_black',
+    required: true,
+  },
   bodyhairstyle: { title: 'Body hair', ids: ['light'], hidden: true },
   skincolorapprox: { title: 'Skin family', compute: 'skincolorapprox' },
   haircolor: { title: 'Hair colour', compute: 'haircolor' },
   eyebrowcolor: { title: 'Eyebrow colour', ids: [...BROW_COLOURS], hidden: true, compute: 'eyebrowcolor' },
-  facialhaircolor: { title: 'Beard colour', ids: [...HAIR_COLOURS], hidden: true, compute: 'facialhaircolor' },
+  facialhaircolor: {
+    title: 'Beard colour',
+    ids: [...HAIR_COLOURS],
+    hidden: true,
+    compute: 'facialhaircolor',
+  },
   eyestate: { title: 'Eyes now', standard: 'open' },
   eyebrowstate: { title: 'Eyebrows now', standard: 'calm' },
   mouthstate: { title: 'Mouth now', standard: 'calm' },
