@@ -2,7 +2,7 @@ import { ClientUpdateModal } from '../../src/account/start/client-update-modal';
 import { MaintenanceModal } from '../../src/account/start/maintenance-modal';
 import { VerificationModal } from '../../src/account/start/verification-modal';
 import { app } from '../../src/app/registry';
-import { sleep } from '../../src/core/waits';
+import { sleep } from '../../src/core/timing/waits';
 import type { DevelopmentPage } from '../development-page';
 import { examples } from '../examples';
 

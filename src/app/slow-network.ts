@@ -1,7 +1,7 @@
 import { analyticsPort, analyticsUrl, baseAddress } from '../config/environments';
 import { BANDWIDTH_ERROR_CONFIG } from '../config/flags';
 import { runtime } from '../config/runtime';
-import { signedEventQuery } from '../core/signed-event';
+import { signedEventQuery } from '../core/web/signed-event';
 import type { Platform } from '../platform/platform';
 
 export interface StartStore {

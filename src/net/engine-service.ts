@@ -1,7 +1,7 @@
 import type { EngineClientConfig } from '../../contracts/engine/accounts';
 import type { EngineSavePoint } from '../../contracts/engine/threads';
 import type { BookId, EpisodeId } from '../../contracts/story-content';
-import { generatePass } from '../core/generate-pass';
+import { generatePass } from '../core/text/generate-pass';
 import { EngineConnection } from './engine/connection';
 
 declare module '../app/registry' {

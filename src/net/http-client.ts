@@ -1,4 +1,4 @@
-import { packUrl } from '../core/pack-url';
+import { packUrl } from '../core/web/pack-url';
 import type { HttpPort } from '../platform/http-port';
 import { ServerError } from './server-error';
 import { webTransport } from './web-transport';

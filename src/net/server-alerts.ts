@@ -1,4 +1,4 @@
-import { cancelTimer, replaceTimer } from '../core/replace-timer';
+import { cancelTimer, replaceTimer } from '../core/timing/replace-timer';
 import type { ServerAlert } from './app-statuses';
 
 export interface AlertPorts {

@@ -1,6 +1,6 @@
 import './typefaces.css';
 import type { CharacterProperties } from '../../contracts/story-content';
-import { Waiters } from '../core/waiters';
+import { Waiters } from '../core/timing/waiters';
 import { CanvasStage } from './canvas/canvas-stage';
 import { AnalyticsViewType, AvatarState, LetterboxRenderingType, SIDE } from './enumerations';
 import { defineElements } from './overlay/define-elements';

@@ -1,6 +1,6 @@
 import type { GameData, MergedGameData, PlayerRecord } from '../../contracts/game-server/player-data';
 import { log } from '../core/log';
-import { replaceTimer } from '../core/replace-timer';
+import { replaceTimer } from '../core/timing/replace-timer';
 import { type BackingStorage, memoryStorage } from './backing-storage';
 import { LocalStore } from './local-store';
 import { PLAYER_DATA, type PlayerDataModels, type PlayerDataServer, type PulledData } from './player-data';

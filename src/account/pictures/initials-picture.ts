@@ -1,6 +1,6 @@
 import '@fontsource/lato/latin-900.css';
-import { createCanvas, fillCanvas } from '../../core/canvas';
-import { getRandomInt } from '../../core/random';
+import { getRandomInt } from '../../core/data/random';
+import { createCanvas, fillCanvas } from '../../core/pictures/canvas';
 
 const SIZE = 256;
 

@@ -1,6 +1,6 @@
 import type { Currency } from '../../../contracts/game-server/economy';
-import { formatForTenThousand } from '../../core/formats';
 import { Latest } from '../../core/latest';
+import { formatForTenThousand } from '../../core/text/formats';
 import type { ServerGateway } from '../../net/server-gateway';
 import type { PlayerAnalytics } from './player-partners';
 

@@ -1,5 +1,5 @@
 import type { PlayHistory, PlayThroughs } from '../../../contracts/game-server/player-data';
-import { isUUID } from '../../core/is-uuid';
+import { isUUID } from '../../core/data/is-uuid';
 import { log } from '../../core/log';
 import { dictionary, withMissing } from './dictionary';
 import type { AvatarModel } from './player-partners';

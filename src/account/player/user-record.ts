@@ -1,9 +1,9 @@
 import type { PlayerRecord, PublicPlayerRecord } from '../../../contracts/game-server/player-data';
 import { serverEnv } from '../../config/environments';
 import { PROFILE_PIC_COLORS } from '../../config/tables';
+import { getRandomInt } from '../../core/data/random';
+import { sameId } from '../../core/data/same-id';
 import { log } from '../../core/log';
-import { getRandomInt } from '../../core/random';
-import { sameId } from '../../core/same-id';
 import type { AvatarModel, UserPartners } from './player-partners';
 import { loadRecord } from './saved-record';
 

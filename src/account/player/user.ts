@@ -2,7 +2,7 @@ import type { PublicPlayerRecord, ServerPlayerRecord } from '../../../contracts/
 import type { PlayerUpdate } from '../../../contracts/game-server/session';
 import { Latest } from '../../core/latest';
 import { log } from '../../core/log';
-import { sleep } from '../../core/waits';
+import { sleep } from '../../core/timing/waits';
 import { ServerError } from '../../net/server-error';
 import type { AvatarModel, UserPartners } from './player-partners';
 import { UserPreferences } from './user-preferences';

@@ -1,5 +1,5 @@
+import { sleep } from '../../core/timing/waits';
 import { Modal } from '../../core/ui/dialogs/modal';
-import { sleep } from '../../core/waits';
 import './lasting-modal.css';
 
 /** A dialog over the whole screen that only the app itself can close. */

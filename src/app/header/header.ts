@@ -1,8 +1,8 @@
 import { SCREEN_TYPE } from '../../config/enumerations';
 import { DISABLE_HEARTS, ENABLE_CREATION_TOOLS } from '../../config/flags';
-import { formatHearts } from '../../core/formats';
-import { setBackgroundImageURL } from '../../core/images';
 import { setMarkup } from '../../core/markup';
+import { setBackgroundImageURL } from '../../core/pictures/images';
+import { formatHearts } from '../../core/text/formats';
 import { app } from '../registry';
 import { header } from './header.template';
 import './header.css';

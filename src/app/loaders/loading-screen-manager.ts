@@ -1,6 +1,6 @@
 import { assetsEnvironment, assetsUrl } from '../../config/environments';
 import { sanitize, setMarkup } from '../../core/markup';
-import { cancelTimer, replaceTimer } from '../../core/replace-timer';
+import { cancelTimer, replaceTimer } from '../../core/timing/replace-timer';
 import { applyDesign, fetchLook, preloadImage } from './loading-look';
 
 const FADE = 1000;

@@ -1,8 +1,8 @@
 import { REQUIRE_VERIFICATION, SHOW_EVENTS_PROMO } from '../../config/flags';
 import { runtime } from '../../config/runtime';
 import { DELAYED_INIT_TIMER } from '../../config/timers';
-import { cancelTimer, replaceTimer } from '../../core/replace-timer';
-import { Waiters } from '../../core/waiters';
+import { cancelTimer, replaceTimer } from '../../core/timing/replace-timer';
+import { Waiters } from '../../core/timing/waiters';
 import type { Platform } from '../../platform/platform';
 import { Footer } from '../footer/footer';
 import { Header } from '../header/header';

@@ -1,5 +1,5 @@
 import { REQUIRE_VERIFICATION } from '../../config/flags';
-import { cancelTimer } from '../../core/replace-timer';
+import { cancelTimer } from '../../core/timing/replace-timer';
 import { app } from '../registry';
 import type { AppView } from './app-view';
 

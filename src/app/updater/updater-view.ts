@@ -4,7 +4,7 @@ import {
   ENABLE_UPDATER,
   UPDATE_WITH_NATIVE_PROMPTS,
 } from '../../config/flags';
-import { cancelTimer, replaceTimer } from '../../core/replace-timer';
+import { cancelTimer, replaceTimer } from '../../core/timing/replace-timer';
 import { AlertModal } from '../../core/ui/dialogs/alert-modal';
 import { closeAllModals } from '../../core/ui/dialogs/close-all-modals';
 import type { Platform } from '../../platform/platform';

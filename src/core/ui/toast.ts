@@ -1,5 +1,5 @@
 import { createElement, html } from '../markup';
-import { cancelTimer, replaceTimer } from '../replace-timer';
+import { cancelTimer, replaceTimer } from '../timing/replace-timer';
 import './toast.css';
 
 export interface ToastOptions {

@@ -1,7 +1,7 @@
 import type { EngineThread, ResumePoint, StoredSavePoint } from '../../../contracts/engine/threads';
 import type { BookId, EpisodeId } from '../../../contracts/story-content';
+import { sameId } from '../../core/data/same-id';
 import { log } from '../../core/log';
-import { sameId } from '../../core/same-id';
 import type { EpisodeMetadata, EpisodeRecord, MemoryPartners } from '../memory-partners';
 import type { MemoryBankFactory } from '../variables/memory-bank-factory';
 import { convertMemoriesToServerResponseFormat } from '../variables/memory-values';

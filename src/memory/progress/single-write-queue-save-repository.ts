@@ -1,6 +1,6 @@
 import type { BookId, EpisodeId } from '../../../contracts/story-content';
-import { AsyncFunctionQueue } from '../../core/async-function-queue';
 import { log } from '../../core/log';
+import { AsyncFunctionQueue } from '../../core/timing/async-function-queue';
 import type { EpisodeRecord } from '../memory-partners';
 import type { ReplayPoint, SavePoint } from './save-point';
 import type { ISavePointRepository } from './save-point-repository';

@@ -1,6 +1,6 @@
 import type { BookId, MemoryBankBlueprint } from '../../../contracts/story-content';
-import { fetchJson } from '../../core/fetch-json';
 import { log } from '../../core/log';
+import { fetchJson } from '../../core/web/fetch-json';
 import type { EpisodeMetadata, StoryCatalogue } from '../memory-partners';
 import { Memory } from './memory';
 import { MemoryBank, type MemoryBankOptions } from './memory-bank';

@@ -1,5 +1,5 @@
 import { assetsEnvironment, assetsUrl } from '../../config/environments';
-import { FileExtensionValidator } from '../../core/file-extension-validator';
+import { FileExtensionValidator } from '../../core/web/file-extension-validator';
 
 export const MEMORY_ICONS = 'icons/choiceMemoryIcons';
 

@@ -1,5 +1,5 @@
 import type { MemoryValue } from '../../../contracts/story-content';
-import { diffObjects } from '../../core/compare';
+import { diffObjects } from '../../core/data/compare';
 import type { Memory } from './memory';
 
 /** A memory as it was after a change. After a change of where it shows, its kind reads "view". */

@@ -1,6 +1,6 @@
 import type { EngineUser } from '../../../contracts/engine/accounts';
 import type { EngineApi } from '../../../contracts/engine/engine-api';
-import { Waiters } from '../../core/waiters';
+import { Waiters } from '../../core/timing/waiters';
 import type { HttpClient, HttpRequest } from '../http-client';
 
 export interface EngineOptions {

@@ -4,7 +4,7 @@ import type { LoginAnswer } from '../../../contracts/game-server/session';
 import { baseAddress, useChatServer } from '../../config/environments';
 import { DEVELOPER_MODE } from '../../config/flags';
 import { runtime } from '../../config/runtime';
-import { Waiters } from '../../core/waiters';
+import { Waiters } from '../../core/timing/waiters';
 import type { Platform } from '../../platform/platform';
 import { AppStatuses, type AppStatusHooks, type ServerAlert } from '../app-statuses';
 import { contentOf, type HttpClient, type HttpReply } from '../http-client';

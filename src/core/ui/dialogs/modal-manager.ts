@@ -1,5 +1,5 @@
-import { afterMotion } from '../../after-motion';
 import { html, type TrustedMarkup } from '../../markup';
+import { afterMotion } from '../../timing/after-motion';
 import { type ClassNames, classList, setContent } from '../content';
 import { enterOverlay, OVERLAY_LEVEL } from '../overlay';
 import '../controls.css';

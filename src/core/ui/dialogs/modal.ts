@@ -1,5 +1,5 @@
 import { Scope } from '../../scope';
-import { Waiters } from '../../waiters';
+import { Waiters } from '../../timing/waiters';
 import type { BackButtonAnswer } from '../back-button';
 import { type ClassNames, type Content, classList, setContent } from '../content';
 import { enterOverlay, OVERLAY_LEVEL } from '../overlay';

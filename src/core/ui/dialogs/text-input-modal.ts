@@ -1,9 +1,9 @@
 import { INPUT_TYPE } from '../../../config/enumerations';
-import { StyleUpdater } from '../../keyboard-style-updater';
 import { Latest } from '../../latest';
 import { html } from '../../markup';
 import type { BackButtonAnswer } from '../back-button';
 import { type ClassNames, classList, fillPart, fillPicture, type Part, type Picture } from '../content';
+import { StyleUpdater } from '../keyboard-style-updater';
 import { Modal } from './modal';
 
 export interface TextInputOptions {

@@ -1,6 +1,6 @@
-import { afterMotion } from '../../after-motion';
 import { El } from '../../elements';
 import { Scope } from '../../scope';
+import { afterMotion } from '../../timing/after-motion';
 import { setContent } from '../content';
 import { closeWithAllModals } from '../dialogs/close-all-modals';
 import { icon } from '../icons';

@@ -1,10 +1,10 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import '../../theme.css';
 import { El } from '../../elements';
-import { StyleUpdater } from '../../keyboard-style-updater';
 import { askBackButtonHook, pushBackButtonHook } from '../back-button';
 import { ConfirmModal } from '../dialogs/confirm-modal';
 import { Modal } from '../dialogs/modal';
+import { StyleUpdater } from '../keyboard-style-updater';
 import { ModalSliding } from '../sheets/modal-sliding';
 import type { PageView } from './page-view';
 import { viewManager } from './view-manager';

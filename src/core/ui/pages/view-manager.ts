@@ -1,5 +1,5 @@
-import { StyleUpdater } from '../../keyboard-style-updater';
 import { defineElement, HostElement } from '../host-element';
+import { StyleUpdater } from '../keyboard-style-updater';
 import { enterOverlay, OVERLAY_LEVEL } from '../overlay';
 import type { PageClose, PageView } from './page-view';
 import { ViewManagerPage } from './view-manager-page';

@@ -1,6 +1,6 @@
-import { afterMotion } from '../../after-motion';
 import { html } from '../../markup';
 import { Scope } from '../../scope';
+import { afterMotion } from '../../timing/after-motion';
 import type { BackButtonAnswer } from '../back-button';
 import { type Content, setContent } from '../content';
 import { icon } from '../icons';

@@ -1,4 +1,4 @@
-import type { Scope } from './scope';
+import type { Scope } from '../scope';
 
 interface KeyboardEventDetails extends Event {
   keyboardHeight?: number;

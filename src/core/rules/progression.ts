@@ -1,6 +1,6 @@
-import { LEVEL_DATA, type LevelRow, TUTORIAL_STEP } from '../config/tables';
-import { log } from './log';
-import { startUpperCase } from './text-case';
+import { LEVEL_DATA, type LevelRow, TUTORIAL_STEP } from '../../config/tables';
+import { log } from '../log';
+import { startUpperCase } from '../text/text-case';
 
 export function getLevelData(level: number | string): LevelRow | undefined {
   const row = LEVEL_DATA[Number(level)];

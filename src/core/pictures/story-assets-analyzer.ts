@@ -3,8 +3,8 @@ import type {
   CharacterProperties,
   EpisodeContent,
   StoryCharacter,
-} from '../../contracts/story-content';
-import { log } from './log';
+} from '../../../contracts/story-content';
+import { log } from '../log';
 
 type ShownCharacter = StoryCharacter & { expression?: string };
 

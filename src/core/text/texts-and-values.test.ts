@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
+import { diffObjects } from '../data/compare';
+import { getLevelData, getLevelDataByXp, getTutorialStep } from '../rules/progression';
+import { FileExtensionValidator } from '../web/file-extension-validator';
+import { packUrl } from '../web/pack-url';
 import { isEmailAddressValid, isPasswordFormatValid } from './account-formats';
-import { diffObjects } from './compare';
-import { FileExtensionValidator } from './file-extension-validator';
 import { generatePass } from './generate-pass';
-import { packUrl } from './pack-url';
-import { getLevelData, getLevelDataByXp, getTutorialStep } from './progression';
 import { toUnderscore } from './text-case';
 import { template } from './text-template';
 

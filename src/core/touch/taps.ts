@@ -1,5 +1,5 @@
-import { BUTTON_CLICK_DELAY } from '../config/timers';
-import { replaceTimer } from './replace-timer';
+import { BUTTON_CLICK_DELAY } from '../../config/timers';
+import { replaceTimer } from '../timing/replace-timer';
 
 const acceptedTaps = new Map<string, number>();
 

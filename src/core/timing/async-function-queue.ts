@@ -1,4 +1,4 @@
-import { log } from './log';
+import { log } from '../log';
 
 /** Runs jobs one after another in the order in which they came, and goes on after a failure. */
 export class AsyncFunctionQueue {

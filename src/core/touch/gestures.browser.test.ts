@@ -1,10 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { imageInRect } from './canvas';
-import { findElementInPath, keepLineBreaksElement } from './elements';
-import { loadImage, setBackgroundImageURL } from './images';
-import { StyleUpdater } from './keyboard-style-updater';
+import { findElementInPath, keepLineBreaksElement } from '../elements';
+import { imageInRect } from '../pictures/canvas';
+import { loadImage, setBackgroundImageURL } from '../pictures/images';
+import { Scope } from '../scope';
+import { StyleUpdater } from '../ui/keyboard-style-updater';
 import { LongtapHelper } from './longtap-helper';
-import { Scope } from './scope';
 import { swipeInit } from './swipes';
 
 let element: HTMLElement;

@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { calculateStreamerRevenuePercent, getRoleSplitShareText } from '../rules/revenue-share';
 import {
   formatCoins,
   formatDateToTimeAgo,
@@ -9,7 +10,6 @@ import {
   formatHearts,
   showTimeOrDate,
 } from './formats';
-import { calculateStreamerRevenuePercent, getRoleSplitShareText } from './revenue-share';
 
 afterEach(() => {
   vi.useRealTimers();

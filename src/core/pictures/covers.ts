@@ -1,5 +1,5 @@
-import type { CoverPaths, PortraitPaths } from '../../contracts/story-content';
-import { log } from './log';
+import type { CoverPaths, PortraitPaths } from '../../../contracts/story-content';
+import { log } from '../log';
 
 /** Whatever carries covers: a book, its metadata, an episode. */
 export interface Covered {

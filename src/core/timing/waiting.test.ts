@@ -1,8 +1,8 @@
 import { EventEmitter } from 'node:events';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { disableButtonToPreventDoubleClick } from '../touch/taps';
 import { ActionCoolDown } from './action-cool-down';
 import { AsyncFunctionQueue } from './async-function-queue';
-import { disableButtonToPreventDoubleClick } from './taps';
 import { addTimeout, countdown, sleep, waitFor, waitUntil } from './waits';
 
 beforeEach(() => {

@@ -1,5 +1,5 @@
+import { Scope } from '../scope';
 import { getEventCoords } from './get-event-coords';
-import { Scope } from './scope';
 
 /** Calls a handler when a finger or the main mouse button rests on an element for so long. */
 export class LongtapHelper {

@@ -1,5 +1,5 @@
-import type { TournamentSettings } from '../../contracts/story-content';
-import { sameId } from './same-id';
+import type { TournamentSettings } from '../../../contracts/story-content';
+import { sameId } from '../data/same-id';
 
 interface TournamentStory {
   tournament?: TournamentSettings;

@@ -1,5 +1,5 @@
-import { CONTACT_FALLBACK_LINK } from '../config/environments';
-import { log } from './log';
+import { CONTACT_FALLBACK_LINK } from '../../config/environments';
+import { log } from '../log';
 
 /** Address of the contact page, which a flag may move. */
 export async function getContactUsUrl(flags: { get(name: string): Promise<unknown> }): Promise<string> {

@@ -1,4 +1,4 @@
-import type { Scope } from './scope';
+import type { Scope } from '../scope';
 
 export type SwipeName = 'swipeup' | 'swipedown' | 'swipeleft' | 'swiperight';
 
