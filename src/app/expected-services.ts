@@ -1,18 +1,24 @@
+import type { DailyGoalAnswer } from '../../contracts/game-server/rewards';
+
 /**
  * What the shell asks of services that aren't built yet. Each entry goes when its service declares itself:
  * the compiler then refuses the second declaration.
  */
 declare module './registry' {
   interface Managers {
-    analytics: { logEvent(name: string, parameters?: Record<string, unknown>): void };
+    analytics: {
+      logEvent(name: string, parameters?: Record<string, unknown>): void;
+      /** An event of the deep-link service. */
+      logBranchEvent(
+        name: string,
+        properties?: Record<string, unknown>,
+        custom?: Record<string, unknown>,
+      ): void;
+      /** An event of the social network. */
+      logFacebookAppEvent(name: string, parameters: Record<string, unknown>): void;
+    };
     statsigManager: { get(name: string): Promise<unknown> };
     bugTracking?: { captureException(error: unknown): void };
-    store?: {
-      purchaseInProgress: boolean;
-      build(): Promise<void>;
-      /** Offers the packs of hearts that can be bought now. */
-      openHeartsPurchase(screen: string): void;
-    };
     notificationManager?: {
       register(): void;
       resume(): void;
@@ -32,14 +38,28 @@ declare module './registry' {
     streamsFeedManager?: { start(isForced: boolean): void };
     competitiveModeManager?: { uninit(): void };
     avatarPool?: { createAvatars(): void };
+    keyRequests?: {
+      /** Forgets the keys that were asked of other players. */
+      clearReceiveKeyTimers(): void;
+    };
   }
   interface App {
-    multiplayerManager?: { resyncToLivestream(): void };
-    sidemenu?: object;
+    multiplayerManager?: {
+      /** The player's room is playing a story. */
+      playing: boolean;
+      resyncToLivestream(): void;
+    };
+    sidemenu?: {
+      updateUsername(): void;
+      /** Reads the linked address again and shows it. */
+      updateEmail(): unknown;
+    };
     /** Handles a link that ends a sign-in or confirms an address. */
     checkAccountLink?(): void;
-    /** Looks whether a shared link has opened the app. */
-    checkLinks?(): void;
+    /** Lets a player whose address has several accounts choose one. */
+    multiDeviceChoice?: { shouldSelectPlayer(): boolean; isClosed(): boolean; open(): Promise<unknown> };
+    /** The on-screen log; it opens after some taps on a hidden place. */
+    debug?: { hiddenButtonTap(): void };
     /** Asks the game server for an update and shows its dialog when there is one. */
     showClientUpdate?(): Promise<void>;
     /** Opens the profile page of a player or creator. */
@@ -64,8 +84,8 @@ declare module './registry' {
       isActive: boolean;
       isWaitingToClaimReward: boolean;
       userProgress?: { id?: number | string };
+      /** Takes over the server's answer about the goals of today. */
+      load(answer: DailyGoalAnswer): void;
     };
   }
 }
-
-export {};

@@ -1,5 +1,6 @@
 import type { ManagerFactories } from '../app/application';
 import { app } from '../app/registry';
+import { coverApp } from '../app/updater/app-cover';
 import * as environments from '../config/environments';
 import type { Platform } from '../platform/platform';
 import type { NorvanStorage } from '../storage/norvan-storage';
@@ -15,12 +16,10 @@ interface Partners {
   platform: Platform;
   store: NorvanStorage;
   secrets: SecretStorage;
-  /** Covers the whole app with a layer that takes every touch. */
-  blockApp(): void;
 }
 
 /** The clients of all servers, connected with the rest of the app through the registry. */
-export function serverClients({ platform, store, secrets, blockApp }: Partners): ManagerFactories {
+export function serverClients({ platform, store, secrets }: Partners): ManagerFactories {
   const player = () => app.user.getUserData();
   const isPhone = platform.device.platform.toLowerCase() !== 'browser';
   const { abTestUrl, engineApiUrl, serverEnv, serverUrl, userUrl, visionApiUrl } = environments;
@@ -47,7 +46,7 @@ export function serverClients({ platform, store, secrets, blockApp }: Partners):
           requestSync: () => app.getInstance().requestSync(),
           forceUpdate: () => app.updater.forceUpdate(),
         },
-        alerts: { dialogs: () => app.Managers.dialogManager, blockApp },
+        alerts: { dialogs: () => app.Managers.dialogManager, blockApp: coverApp },
         logEvent,
       }),
 

@@ -69,5 +69,5 @@ export interface PlayerDataModels {
   /** Reads everything from the store again. */
   rebuild(): void;
   /** Compares the player's avatar with the server's. */
-  restoreAvatar(): Promise<void>;
+  restoreAvatar(): Promise<unknown>;
 }

@@ -1,15 +1,17 @@
 import { app } from '../../app/registry';
 import { log } from '../../core/log';
+import { AlertModal } from '../../core/ui/dialogs/alert-modal';
 import { notificationModalInstance } from '../../core/ui/dialogs/notification-modal';
 import { platform } from '../../platform/platform';
 import { norvanStorage } from '../../storage/norvan-storage';
 import type { PlayerDataModels } from '../../storage/player-data';
+import { FollowService } from '../follow-service';
 import { generateDefaultProfilePic } from '../pictures/initials-picture';
 import { Coins, Hearts } from './balances';
 import type { DateManager } from './date-manager';
 import { Keys } from './keys';
 import { PlayerLevel } from './player-level';
-import type { AvatarModel, UserPartners } from './player-partners';
+import type { AvatarModel } from './player-partners';
 import { Purchases } from './purchases';
 import { Traits } from './traits';
 import { User } from './user';
@@ -21,7 +23,7 @@ type Models = Pick<typeof app, 'user' | 'playerLevel' | 'hearts' | 'coins' | 'pu
 /** How pulled and merged data from the server reaches the player's models. */
 export function playerDataModels(
   { user, playerLevel, hearts, coins, purchases, date }: Models,
-  restoreAvatar: () => Promise<void>,
+  restoreAvatar: () => Promise<unknown>,
 ): PlayerDataModels {
   const sync = (balance: Hearts | Coins) =>
     balance.syncWithServer().catch(error => log.warn('[User] The balance is not known.', error));
@@ -50,16 +52,19 @@ export function playerDataModels(
   };
 }
 
-/** What the player's models need of features that the registry doesn't hold yet when they are created. */
-export interface PlayerPartners<Avatar extends AvatarModel>
-  extends Omit<
-    UserPartners<Avatar>,
-    'device' | 'drawInitials' | 'findAuthorId' | 'notify' | 'pictures' | 'playerXp' | 'server' | 'store'
-  > {
-  /** Forgets the keys that were asked of other players. */
-  clearReceiveKeyTimers(): void;
-  /** Compares the player's avatar with the server's after a pull. */
-  restoreAvatar(): Promise<void>;
+/** What the player's models need of features that are no part of the registry. */
+export interface PlayerPartners<Avatar extends AvatarModel> {
+  /** An avatar with the default properties. */
+  createAvatar(): Avatar;
+  playerAvatar: {
+    /** Compares the player's avatar with the server's. */
+    initialize(): Promise<unknown>;
+    setAvatarName(name: string): unknown;
+  };
+  /** The book of an episode, as far as the catalogue knows it. */
+  findBookId(episodeId: string): string | undefined;
+  /** When the app last came to the front, in milliseconds. */
+  activeSince(): number;
 }
 
 /**
@@ -67,27 +72,46 @@ export interface PlayerPartners<Avatar extends AvatarModel>
  * The managers exist already.
  */
 export function createPlayer<Avatar extends AvatarModel>(partners: PlayerPartners<Avatar>) {
-  const { analytics } = partners;
-  const { date, engineService, pfpManager, serverGateway } = app.Managers;
+  const { createAvatar, playerAvatar, findBookId, activeSince } = partners;
+  const { analytics, date, engineService, pfpManager, serverGateway, statsigManager } = app.Managers;
   app.user = new User({
-    ...partners,
     store: norvanStorage,
     device: platform.device,
     server: serverGateway,
+    analytics,
+    flags: statsigManager,
     pictures: pfpManager,
     drawInitials: generateDefaultProfilePic,
-    notify: text => void notificationModalInstance(text).open(),
-    playerXp: () => app.playerLevel.data.playerXp,
+    createAvatar,
+    findBookId,
+    activeSince,
     async findAuthorId() {
       await engineService.ensureAuthorized();
       return engineService.authorData?.id;
     },
+    isPlayingLive: () => app.multiplayerManager?.playing ?? false,
+    login: () => void app.getInstance().authenticate(false),
+    showName: () => app.sidemenu?.updateUsername(),
+    nameAvatar: name => playerAvatar.setAvatarName(name),
+    notify: text => void notificationModalInstance(text).open(),
+    takeDailyGoals: answer => app.dailyGoalsManager?.load(answer),
+    playerXp: () => app.playerLevel.data.playerXp,
   });
   app.traits = new Traits(norvanStorage);
   app.playerLevel = new PlayerLevel(norvanStorage, analytics);
-  app.keys = new Keys(norvanStorage, app.traits, app.playerLevel, partners.clearReceiveKeyTimers);
+  app.keys = new Keys(norvanStorage, app.traits, app.playerLevel, () =>
+    app.Managers.keyRequests?.clearReceiveKeyTimers(),
+  );
   app.hearts = new Hearts(serverGateway, analytics);
   app.coins = new Coins(serverGateway, analytics, () => app.user.userData.coins);
   app.purchases = new Purchases(norvanStorage);
-  norvanStorage.connect(serverGateway, playerDataModels({ ...app, date }, partners.restoreAvatar));
+  app.follows = new FollowService({
+    server: serverGateway,
+    list: app.user,
+    showRefusal: () => void new AlertModal().open('Something went wrong. Please try again!'),
+  });
+  norvanStorage.connect(
+    serverGateway,
+    playerDataModels({ ...app, date }, () => playerAvatar.initialize()),
+  );
 }

@@ -1,3 +1,4 @@
+import { app } from '../../app/registry';
 import { html } from '../../core/markup';
 import { Modal } from '../../core/ui/dialogs/modal';
 import { platform } from '../../platform/platform';
@@ -48,4 +49,11 @@ export class ClientUpdateModal extends Modal<true> {
         <button type="button" class="button button--primary client-update__button" data-focus>Update Now</button>
       </div>`;
   }
+}
+
+/** Asks the game server whether this version is too old, and then for the new one. */
+export async function showClientUpdate() {
+  if (document.querySelector('.client-update')) return;
+  const { updateRequired, ...texts } = await app.Managers.serverGateway.checkClientUpdate();
+  if (updateRequired) await new ClientUpdateModal().open(texts);
 }
