@@ -1,4 +1,5 @@
 import type { AnswerRequirement, BookId, EpisodeId, StoryStep } from '../../contracts/story-content';
+import { reportError } from '../app/report-error';
 import { STORY_STATE } from '../config/enumerations';
 import { runtime } from '../config/runtime';
 import { Latest } from '../core/latest';
@@ -9,7 +10,6 @@ import { ActivePlayState } from './progress/active-play-state';
 import type { ReplayPoint } from './progress/save-point';
 import { SavePointRepositoryFactory } from './progress/save-point-repository-factory';
 import { AvailableThreads, type Thread, type ThreadDefinition } from './progress/threads';
-import { reportError } from './report-error';
 import { CheckLogic } from './variables/check-logic';
 import { MemoryDisplayMode } from './variables/memory';
 import type { IMemoryValueResolver, MemoryBank } from './variables/memory-bank';

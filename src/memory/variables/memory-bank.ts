@@ -1,6 +1,6 @@
 import type { MemoryValue } from '../../../contracts/story-content';
+import { reportError } from '../../app/report-error';
 import { log } from '../../core/log';
-import { reportError } from '../report-error';
 import { Memory, MemoryDisplayMode } from './memory';
 import type { LoadableMemoryRecord, MemoryValueMap } from './memory-values';
 

@@ -1,5 +1,5 @@
-import { app } from '../app/registry';
 import { log } from '../core/log';
+import { app } from './registry';
 
 /** Writes a failure to the log and to the error service, and lets the story go on. */
 export function reportError(message: string, cause?: unknown) {
