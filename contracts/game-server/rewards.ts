@@ -87,6 +87,8 @@ export interface RewardsApi {
   /** Refused with the code "code_already_claimed" or "invalid_code". */
   '/redeemPromoCode': { request: { code: string }; answer: { rewards: RewardItem[] } };
   '/firstReward': { request: undefined; answer: Record<string, unknown> };
+  /** Sends the player a mail with a reward, for trying mails out. */
+  '/sendTestRewardMail': { request: undefined; answer: unknown };
   '/updatePendingInvite': { request: { inviter: string }; answer: unknown };
   '/checkPendingInvite': { request: undefined; answer: { invitedPlayerId?: string } };
   '/getDailyGoals': { request: { platform: string }; answer: DailyGoalAnswer };

@@ -3,6 +3,7 @@ import { askBackButtonHook } from '../core/ui/back-button';
 import { ConfirmModal } from '../core/ui/dialogs/confirm-modal';
 import type { Platform } from '../platform/platform';
 import { detectDarkMode } from './dark-mode';
+import { checkBranch } from './opening-link';
 import { app } from './registry';
 
 const PAUSE_GAP = 1000;
@@ -45,9 +46,16 @@ export class DeviceEvents {
     if (location.hash) void this.view?.startApp(true);
     else this.view?.resume();
     app.checkAccountLink?.();
-    if (runtime.BRANCHIO_ENABLED) app.checkLinks?.();
+    if (runtime.BRANCHIO_ENABLED) this.lookForLink();
     detectDarkMode();
     window.dispatchEvent(new Event('custom_resume'));
+  }
+
+  /** A link that waits for the end of the avatar onboarding survives. */
+  private lookForLink() {
+    if (app.branchRedirectData && !app.user?.isTutorialComplete('avatar')) return;
+    app.branchRedirectData = undefined;
+    checkBranch();
   }
 
   /** The owner of the top hook answers first; without an answer the player is asked. */

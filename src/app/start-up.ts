@@ -1,7 +1,10 @@
+import { runtime } from '../config/runtime';
 import type { Platform } from '../platform/platform';
 import { detectDarkMode } from './dark-mode';
 import { ErrorScreenManager } from './loaders/error-screen-manager';
 import { LoadingScreenManager } from './loaders/loading-screen-manager';
+import { checkBranch } from './opening-link';
+import { app } from './registry';
 import { SlowNetwork, type StartStore } from './slow-network';
 
 const SLOW = 'Slow network';
@@ -28,8 +31,19 @@ export class StartUp {
     this.isStarted = true;
     LoadingScreenManager.getInstance().updateProgress(30);
     console.log('INIT APP', this.options.platform.build);
+    const running = this.run();
+    app.checkAccountLink?.();
+    this.lookForLink();
     detectDarkMode();
-    await this.run();
+    await running;
+  }
+
+  /** The link service exists on phones only. */
+  private lookForLink() {
+    if (!runtime.BRANCHIO_ENABLED) return;
+    if (this.options.platform.device.platform.toLowerCase() === 'browser') runtime.BRANCHIO_ENABLED = false;
+    app.branchRedirectData = undefined;
+    checkBranch();
   }
 
   private async run() {

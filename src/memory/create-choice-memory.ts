@@ -1,3 +1,4 @@
+import { openPurchase } from '../app/purchase/open-purchase';
 import { app } from '../app/registry';
 import { SCREEN_TYPE } from '../config/enumerations';
 import { notificationModalInstance } from '../core/ui/dialogs/notification-modal';
@@ -28,5 +29,5 @@ export const createAnswerPurchases = (partners: Pick<PurchasePartners, 'analytic
     server: app.Managers.serverGateway,
     hearts: app.hearts,
     keys: app.keys,
-    openStore: () => app.Managers.store?.openHeartsPurchase(SCREEN_TYPE.Story),
+    openStore: () => openPurchase('hearts', SCREEN_TYPE.Story),
   });

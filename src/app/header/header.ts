@@ -3,6 +3,7 @@ import { DISABLE_HEARTS, ENABLE_CREATION_TOOLS } from '../../config/flags';
 import { setMarkup } from '../../core/markup';
 import { setBackgroundImageURL } from '../../core/pictures/images';
 import { formatHearts } from '../../core/text/formats';
+import { openPurchase } from '../purchase/open-purchase';
 import { app } from '../registry';
 import { header } from './header.template';
 import './header.css';
@@ -128,7 +129,7 @@ export class Header extends EventTarget {
     else if (isOn('.header-notification-button')) places.showMessageCenterScreen();
     else if (isOn('.create_button')) this.create();
     else if (isOn('.profile_button')) places.showProfileScreen();
-    else if (isOn('.hearts_button')) app.Managers.store?.openHeartsPurchase('header');
+    else if (isOn('.hearts_button')) openPurchase('hearts', 'header');
   }
 
   private create() {

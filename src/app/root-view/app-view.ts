@@ -1,13 +1,15 @@
-import { REQUIRE_VERIFICATION, SHOW_EVENTS_PROMO } from '../../config/flags';
+import { DEVELOPER_MODE, REQUIRE_VERIFICATION, SHOW_EVENTS_PROMO } from '../../config/flags';
 import { runtime } from '../../config/runtime';
 import { DELAYED_INIT_TIMER } from '../../config/timers';
 import { cancelTimer, replaceTimer } from '../../core/timing/replace-timer';
 import { Waiters } from '../../core/timing/waiters';
 import type { Platform } from '../../platform/platform';
+import { showDeviceId } from '../developer-hooks';
 import { Footer } from '../footer/footer';
 import { Header } from '../header/header';
 import { ErrorScreenManager } from '../loaders/error-screen-manager';
 import { LoadingScreenManager } from '../loaders/loading-screen-manager';
+import { hasPendingLink } from '../opening-link';
 import { app } from '../registry';
 import { HashRouter } from '../router/hash-router';
 import { routeTable } from '../router/route-table';
@@ -117,8 +119,18 @@ export class AppView extends Navigation {
       return;
     }
     const { verification } = this.options;
-    if (REQUIRE_VERIFICATION && verification.isClosed()) void verification.open();
+    if (REQUIRE_VERIFICATION && verification.isClosed()) void this.verify();
     await this.startApp();
+  }
+
+  /** The gate of the start, and the choice of a player where one address has several. */
+  async verify() {
+    await this.options.verification.open();
+    const choice = app.multiDeviceChoice;
+    if (!choice?.shouldSelectPlayer() || !choice.isClosed()) return;
+    await choice.open();
+    this.playerSynced = true;
+    this.playerDataValidated = true;
   }
 
   /** The first start, and every restart when the phone brings the app back. */
@@ -132,6 +144,9 @@ export class AppView extends Navigation {
     }
     if (app.Managers.store?.purchaseInProgress) return;
     this.resumeModels();
+    if (DEVELOPER_MODE && !app.user.isTutorialComplete('avatar')) {
+      showDeviceId(options.platform.device.sharedId);
+    }
     options.allowDeviceToSleep(false);
     app.updater ??= new UpdaterView(options.platform);
     void this.attempt('the update check', () => app.updater.checkForUpdate());
@@ -181,10 +196,11 @@ export class AppView extends Navigation {
       return void again();
     }
     this.progressSynced = true;
+    const isLinked = hasPendingLink();
     this.started.open();
     await this.loadPlayerLists();
-    await this.resumePlaces(resumed);
-    await this.loadOffers();
+    await this.resumePlaces(resumed, isLinked);
+    await this.loadOffers(isLinked);
     await this.attempt('the friend request', () => app.friends?.processAddFriend());
     done?.();
     void this.attempt('the build check', () => app.Managers.serverGateway.checkBuildVersion());
@@ -243,6 +259,9 @@ export class AppView extends Navigation {
     this.footer.addEventListener('footer-button-clicked', event =>
       this.openFooterPlace((event as CustomEvent<string>).detail),
     );
+    document
+      .querySelector('.debug-button-hidden')
+      ?.addEventListener('click', () => app.debug?.hiddenButtonTap());
     app.Managers.avatarPool?.createAvatars();
     await this.attempt('the test values', () => app.Managers.abTestService.getTestValues(true));
     this.scrollGestureShown = this.options.storage.get('scrollGestureShown') !== null;
@@ -287,8 +306,9 @@ export class AppView extends Navigation {
     this.header.displayHud(true);
   }
 
-  private async resumePlaces(resumed: boolean) {
-    if (resumed && RESUMED_SCREENS.has(this.screenClassName)) this.screen(this.screenClassName)?.resume?.();
+  private async resumePlaces(resumed: boolean, isLinked: boolean) {
+    if (resumed && !isLinked && RESUMED_SCREENS.has(this.screenClassName))
+      this.screen(this.screenClassName)?.resume?.();
     void this.attempt('the rewards check', () => this.footer.checkForWiggle());
     const { videoBroadcaster, notificationManager } = app.Managers;
     if (resumed) {
@@ -297,15 +317,16 @@ export class AppView extends Navigation {
     } else {
       notificationManager?.setExternalUserId();
     }
-    if (location.hash === '#message_center/inbox') await this.showMessageCenterScreen();
+    if (location.hash === '#message_center/inbox' && !isLinked) await this.showMessageCenterScreen();
   }
 
-  private async loadOffers() {
+  /** A link that waits leads past the promotions. */
+  private async loadOffers(isLinked: boolean) {
     const { store, serverGateway } = app.Managers;
     await this.attempt('the store', () => store?.build());
     app.notificationPrompt?.refresh();
     const { promotions } = app;
-    if (!promotions) return;
+    if (!promotions || isLinked) return;
     await this.attempt('the reward screens', async () =>
       promotions.setRewardScreens(await serverGateway.getRewardScreens()),
     );

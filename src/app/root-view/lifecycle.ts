@@ -102,7 +102,7 @@ export class Lifecycle {
     if (!REQUIRE_VERIFICATION || !verification.shouldRetry) return;
     verification.shouldRetry = false;
     if (!verification.isClosed()) return void verification.checkEmail();
-    await verification.open();
+    await view.verify();
     if (!view.playerSynced || !view.playerDataValidated) await view.pullPlayer();
   }
 }
