@@ -32,6 +32,9 @@ const prod = {
   websiteUrl: 'https://www.norvan.example',
   groupChatApiKey: '000000000000',
   useAnalyticsServer: true,
+  /** The flag service's client key and the error service's project address; empty means off. */
+  flagServiceKey: import.meta.env?.VITE_FLAG_SERVICE_KEY ?? '',
+  errorReportsUrl: import.meta.env?.VITE_ERROR_REPORTS_URL ?? '',
 };
 
 /** The stand-in servers: one origin, a path prefix a service. */
@@ -61,6 +64,8 @@ const local: typeof prod = {
   websiteUrl: `${origin}/website`,
   groupChatApiKey: 'localchatkey',
   useAnalyticsServer: true,
+  flagServiceKey: 'local',
+  errorReportsUrl: `${origin}/error-reports`,
 };
 
 export type Environment = 'local' | 'prod';
@@ -92,6 +97,8 @@ export const {
   websiteUrl,
   groupChatApiKey,
   useAnalyticsServer,
+  flagServiceKey,
+  errorReportsUrl,
 } = { local, prod }[environment];
 
 /** Names that leave the app: to the story engine and the error service, and to the flags service. */

@@ -1,3 +1,6 @@
+import type { ErrorReportsPort } from './error-reports-port';
+import type { AttributionPort, ProductAnalyticsPort } from './event-ports';
+import type { FlagsPort } from './flags-port';
 import type { HttpPort } from './http-port';
 
 /** Events of the phone's shell, sent to the document. */
@@ -51,16 +54,36 @@ export interface NativeStorage {
   remove(key: string): Promise<void>;
 }
 
+/** One of several numbers or addresses of a contact. */
+export interface ContactField {
+  id: string;
+  /** "mobile", "home", … */
+  type: string;
+  value: string;
+}
+
 export interface Contact {
-  name: string;
-  phoneNumbers: string[];
-  emails: string[];
+  id: string;
+  firstName: string;
+  middleName: string;
+  familyName: string;
+  displayName: string;
+  phoneNumbers: ContactField[];
+  emails: ContactField[];
+}
+
+export interface ContactsPermission {
+  read: boolean;
+  write: boolean;
 }
 
 export interface ContactsPort {
-  requestPermission(): Promise<boolean>;
-  find(text: string): Promise<Contact[]>;
-  pick(): Promise<Contact | undefined>;
+  hasPermission(): Promise<ContactsPermission>;
+  requestPermission(): Promise<ContactsPermission>;
+  /** Everybody in the phone's book, with the fields that are asked for. */
+  find(fields: (keyof Contact)[]): Promise<Contact[]>;
+  /** The system's picker. */
+  pick(): Promise<Contact>;
 }
 
 export interface ShareContent {
@@ -107,6 +130,10 @@ export interface Platform {
   /** Advertising and vendor identifiers of the device. */
   readIdentifiers?(): Promise<Record<string, string>>;
   social?: SocialPort;
+  productAnalytics?: ProductAnalyticsPort;
+  attribution?: AttributionPort;
+  flags?: FlagsPort;
+  errorReports?: ErrorReportsPort;
   /** The store's updates of the app. */
   updates?: { isAvailable(): Promise<boolean>; start(): Promise<void> };
   /** Opens a page in a window inside the app. */

@@ -1,12 +1,7 @@
-import type { Contact, DeviceEvent, Platform } from './platform';
+import type { DeviceEvent, Platform } from './platform';
 import { simulatedAlert } from './simulated-alert';
+import { simulatedContacts } from './simulated-contacts';
 import { openSimulatedStorage } from './simulated-storage';
-
-const CONTACTS: Contact[] = [
-  { name: 'Mina Hartwell', phoneNumbers: ['+1 555 0101'], emails: ['mina@example.com'] },
-  { name: 'Joss Adeyemi', phoneNumbers: ['+1 555 0102'], emails: [] },
-  { name: 'Petra Lindqvist', phoneNumbers: ['+1 555 0103'], emails: ['petra@example.com'] },
-];
 
 /** Whatever a phone would send goes to the stand-in's outbox. */
 const send = async (item: Record<string, unknown>) => {
@@ -98,11 +93,7 @@ export async function startSimulatedPhone(): Promise<Platform> {
     },
     storage,
     alert: simulatedAlert,
-    contacts: {
-      requestPermission: async () => true,
-      find: async text => CONTACTS.filter(({ name }) => name.toLowerCase().includes(text.toLowerCase())),
-      pick: async () => CONTACTS[0],
-    },
+    contacts: simulatedContacts,
     composeMessage: (numbers, text) => send({ kind: 'sms', numbers, text }),
     share: content => send({ kind: 'share', ...content }),
     requestAppReview: () => send({ kind: 'review' }),
