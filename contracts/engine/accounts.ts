@@ -41,11 +41,13 @@ export interface EngineEvent {
   specialRequirements?: string;
 }
 
-/** Feature flags and experiments. */
+/** Where each feature flag's value comes from. */
 export interface EngineClientConfig {
   constants: Record<string, unknown>;
-  gates: Record<string, unknown>;
-  experiments: Record<string, unknown>;
+  /** A yes or no of the flag service, which knows it as `path`. */
+  gates: Record<string, { path: string; default: boolean }>;
+  /** The parameter `path` of one of the flag service's experiments. */
+  experiments: Record<string, { experiment: string; path: string; default: unknown }>;
 }
 
 export interface AccountsApi {

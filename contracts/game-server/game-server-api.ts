@@ -1,4 +1,5 @@
 import type { AccountApi } from './account';
+import type { ConfigurationApi } from './configuration';
 import type { ContentApi } from './content';
 import type { DecisionsApi } from './decisions';
 import type { EconomyApi } from './economy';
@@ -33,6 +34,7 @@ export interface GameServerApi
     RewardsApi,
     DecisionsApi,
     EventsApi,
+    ConfigurationApi,
     ContentApi,
     ProfilesApi,
     InboxApi {}

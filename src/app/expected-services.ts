@@ -6,19 +6,6 @@ import type { DailyGoalAnswer } from '../../contracts/game-server/rewards';
  */
 declare module './registry' {
   interface Managers {
-    analytics: {
-      logEvent(name: string, parameters?: Record<string, unknown>): void;
-      /** An event of the deep-link service. */
-      logBranchEvent(
-        name: string,
-        properties?: Record<string, unknown>,
-        custom?: Record<string, unknown>,
-      ): void;
-      /** An event of the social network. */
-      logFacebookAppEvent(name: string, parameters: Record<string, unknown>): void;
-    };
-    statsigManager: { get(name: string): Promise<unknown> };
-    bugTracking?: { captureException(error: unknown): void };
     notificationManager?: {
       register(): void;
       resume(): void;
@@ -37,7 +24,6 @@ declare module './registry' {
     videoBroadcaster?: { resume(): void; leaveChannel(): void };
     streamsFeedManager?: { start(isForced: boolean): void };
     competitiveModeManager?: { uninit(): void };
-    avatarPool?: { createAvatars(): void };
     keyRequests?: {
       /** Forgets the keys that were asked of other players. */
       clearReceiveKeyTimers(): void;

@@ -34,6 +34,8 @@ export function content(server: GameServerConnection) {
     getRewardScreens: () => server.post('/getRewardScreens', { platform: server.platformName }),
     getBranchIOData: (shareType: string, source: string, fields: Record<string, unknown> = {}) =>
       server.post('/getBranchIOData', { shareType, source, ...fields }),
+    getClientConfigData: () => server.post('/getClientConfigData', { platform: server.platformName }),
+    getHashtags: () => server.post('/getHashtags', { platform: server.platformName }),
     getUserHashtags: () => server.post('/getUserHashtags'),
     updateUserHashtags: (hashtags: string[]) => server.post('/updateUserHashtags', { hashtags }),
     updateUserNsfwSettings: (showNsfwContent: boolean) =>

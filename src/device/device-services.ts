@@ -1,0 +1,70 @@
+import type { ManagerFactories } from '../app/application';
+import { app } from '../app/registry';
+import { flagServiceKey, statsigEnv } from '../config/environments';
+import type { BookTag } from '../config/runtime';
+import { addTimeout } from '../core/timing/waits';
+import type { Platform } from '../platform/platform';
+import type { NorvanStorage } from '../storage/norvan-storage';
+import { AnalyticsManager } from './analytics/analytics-manager';
+import { InhouseAnalyticsManager } from './analytics/inhouse-analytics-manager';
+import { BugTrackingManager } from './bug-tracking/bug-tracking-manager';
+import { ClientConfig } from './configuration/client-config';
+import { Contacts } from './contacts';
+import { DialogManager } from './dialog-manager';
+import { FacebookManager } from './facebook-manager';
+import { StatsigManager } from './flags/statsig-manager';
+import { IdentifiersManager } from './identifiers-manager';
+import { KeyboardManager } from './keyboard-manager';
+
+interface Partners {
+  platform: Platform;
+  store: NorvanStorage;
+  /** The story engine's tags by group; nothing when they can't be had. */
+  getGroupedBookTags(): Promise<Record<string, { tags: BookTag[] }> | null | undefined>;
+}
+
+/** The start doesn't wait longer for the configuration, which then counts from its arrival. */
+const PATIENCE = 5000;
+
+/** The device's services, connected with the rest of the app through the registry. */
+export function deviceServices({ platform, store, getGroupedBookTags }: Partners) {
+  app.contacts = new Contacts(platform);
+  app.clientConfig = new ClientConfig({
+    server: () => app.Managers.serverGateway,
+    store,
+    getGroupedBookTags,
+  });
+
+  const managers: ManagerFactories = {
+    identifiers: () => new IdentifiersManager(platform),
+    keyboard: () => new KeyboardManager(),
+    inhouseAnalytics: () => new InhouseAnalyticsManager(platform),
+    facebook: () => new FacebookManager(platform),
+    dialogManager: () => new DialogManager(platform),
+    statsigManager: () =>
+      new StatsigManager({
+        environment: statsigEnv,
+        clientKey: flagServiceKey,
+        service: platform.flags,
+        loadConfiguration: () => app.Managers.engineService.getClientConfig(),
+        playerId: () => app.user.getUserData().id,
+      }),
+  };
+
+  return {
+    managers,
+
+    /** The first manager of all, so that the others can log. */
+    createAnalytics() {
+      app.Managers.analytics = new AnalyticsManager(platform, store);
+      return app.Managers.analytics;
+    },
+
+    /** At each start and after each login: the configuration, then the error reports that depend on it. */
+    async loadConfiguration() {
+      await addTimeout(app.clientConfig.load(), PATIENCE).catch(() => undefined);
+      app.Managers.bugTracking ??= new BugTrackingManager(app.clientConfig, platform);
+      app.Managers.bugTracking.syncAppContextTags(app);
+    },
+  };
+}

@@ -1,0 +1,22 @@
+const IN_ADDRESS = /([?&#;](?:device_?id|server_?id|token|code|password)=)[^&#;\s"']+/gi;
+const HIDDEN = '•••';
+/** Deeper than any record that is worth sending. */
+const DEPTH = 8;
+
+/**
+ * A copy of the value in which the given credentials, and those in the parameters of addresses, can't be read.
+ * Whatever leaves the device for its makers' eyes passes here.
+ */
+export function withoutSecrets<Value>(value: Value, credentials: readonly (string | undefined)[]): Value {
+  const known = credentials.filter((credential): credential is string => Boolean(credential));
+  const clean = (text: string) =>
+    known.reduce((rest, secret) => rest.replaceAll(secret, HIDDEN), text.replace(IN_ADDRESS, `$1${HIDDEN}`));
+  const copy = (part: unknown, depth: number): unknown => {
+    if (typeof part === 'string') return clean(part);
+    if (typeof part !== 'object' || part === null) return part;
+    if (depth === 0) return '…';
+    if (Array.isArray(part)) return part.map(item => copy(item, depth - 1));
+    return Object.fromEntries(Object.entries(part).map(([key, inner]) => [key, copy(inner, depth - 1)]));
+  };
+  return copy(value, DEPTH) as Value;
+}
