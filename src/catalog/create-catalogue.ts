@@ -1,0 +1,52 @@
+import { app } from '../app/registry';
+import * as addresses from '../config/environments';
+import { CatalogueRequests } from './catalogue-requests';
+import { EpisodeFiles } from './episode-files';
+import { Episodes, type EpisodesPartners } from './episodes';
+import { StoryManager } from './story-manager';
+
+export interface Catalogue {
+  /** Books by their ids, searches and lists. */
+  storyManager: StoryManager;
+  /** Episodes by their ids. */
+  episodes: Episodes;
+  /** What episodes are made of. */
+  episodeFiles: EpisodeFiles;
+}
+
+declare module '../app/registry' {
+  interface App extends Catalogue {}
+}
+
+/** What the registry doesn't offer yet when the catalogue is made. */
+export interface CataloguePartners extends Pick<EpisodesPartners, 'chooseEpisodes' | 'isPlayingLive'> {
+  associateMainPlayerId(): Promise<unknown>;
+}
+
+/** Makes the catalogue and puts it into the registry. The server clients exist already. */
+export function createCatalogue(partners: CataloguePartners): Catalogue {
+  const { serverGateway, engineService } = app.Managers;
+  const requests = new CatalogueRequests(addresses);
+  const episodes = new Episodes({
+    ...partners,
+    requests,
+    lookup: serverGateway.storyLookup,
+    completionTime: episodeId => app.Managers.date.getTime(episodeId),
+  });
+  const storyManager = new StoryManager({
+    ...partners,
+    addresses,
+    episodes,
+    server: serverGateway,
+    engine: engineService,
+    player: () => app.user,
+  });
+  window.addEventListener('main_player_account_id_changed', () => {
+    void storyManager.onMainAccountPlayerIdChanged();
+  });
+  return Object.assign(app, {
+    storyManager,
+    episodes,
+    episodeFiles: new EpisodeFiles({ requests, episodes }),
+  });
+}

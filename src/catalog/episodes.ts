@@ -1,0 +1,168 @@
+import type { BookId, EpisodeId, EpisodeListEntry, LegacyStoryId } from '../../contracts/story-content';
+import { isUUID } from '../core/data/is-uuid';
+import { log } from '../core/log';
+import type { StoryLookup } from '../net/story-lookup';
+import { sortEpisodesByChapters } from './book-episodes';
+import type { CatalogueRequests } from './catalogue-requests';
+import { cleanAvatarConfig } from './clean-avatar-config';
+import {
+  type BookMetadata,
+  bookOfStoryInfo,
+  type EpisodeMetadata,
+  episodeToStoryInfoObject,
+} from './episode-metadata';
+
+/** An episode's id, or the number by which older records know it. */
+export type AnyEpisodeId = EpisodeId | LegacyStoryId;
+
+/** One variant of each chapter: for this player, and in the same places for everybody in a live room. */
+export interface ChosenEpisodes {
+  episodes: EpisodeListEntry[];
+  episodesControl: EpisodeListEntry[];
+}
+
+export interface EpisodesPartners {
+  requests: Pick<CatalogueRequests, 'getEpisodeInfo' | 'getPublishedEpisodes' | 'getStoryInfo' | 'imageHost'>;
+  lookup: Pick<StoryLookup, 'episodeStoryMapping' | 'find' | 'refresh' | 'storyIdToEpisodeId'>;
+  /** Picks the variants of the player's A/B tests and the control variants. */
+  chooseEpisodes(episodes: EpisodeListEntry[]): {
+    finalEpisodesList: EpisodeListEntry[];
+    episodesWithControlGroup: EpisodeListEntry[];
+  };
+  /** Whether a live room is playing its story: it plays the control variants. */
+  isPlayingLive(): boolean;
+  /** When the player completed the episode, in milliseconds; 0 for never. */
+  completionTime(episodeId: EpisodeId): number;
+}
+
+function readCharacter({ character }: EpisodeListEntry) {
+  if (!character) return;
+  if (character.properties) cleanAvatarConfig(character.properties);
+  if (character.name?.toLowerCase() === '<playername>') character.isPlayer = true;
+}
+
+/** Every episode that the app has heard of, by its id. Look-ups are cheap, and nothing is forgotten. */
+export class Episodes {
+  private readonly books = new Map<BookId, BookMetadata>();
+  private readonly storiesById = new Map<EpisodeId, EpisodeMetadata>();
+  private readonly storiesControlGroupById = new Map<EpisodeId, EpisodeMetadata>();
+  private readonly hydrations = new Map<EpisodeId, Promise<void>>();
+
+  constructor(private readonly partners: EpisodesPartners) {}
+
+  /** The books whose episodes are known. */
+  get story_info(): BookMetadata[] {
+    return [...this.books.values()];
+  }
+
+  /** What is known of an episode now. Its id is in lower case. */
+  getFromStoriesById(episodeId: EpisodeId, isNoTesting = false): EpisodeMetadata | undefined {
+    const isControl = isNoTesting || this.partners.isPlayingLive();
+    return (isControl ? this.storiesControlGroupById : this.storiesById).get(episodeId);
+  }
+
+  setInStoriesById(episodeId: EpisodeId, metadata: EpisodeMetadata, control = metadata) {
+    this.storiesById.set(episodeId, metadata);
+    this.storiesControlGroupById.set(episodeId, control);
+  }
+
+  /** Sets a field on the player's and on the control copy. */
+  updateStoriesByIdParameter<Field extends keyof EpisodeMetadata>(
+    episodeId: EpisodeId,
+    field: Field,
+    value: EpisodeMetadata[Field],
+  ) {
+    for (const copies of [this.storiesById, this.storiesControlGroupById]) {
+      const copy = copies.get(episodeId);
+      if (copy) copy[field] = value;
+    }
+  }
+
+  /** The episode by its new or old id, with its whole book when it is unknown. Nothing when it can't be had. */
+  async getStoryInfo(id: AnyEpisodeId, isNoTesting = false): Promise<EpisodeMetadata | undefined> {
+    const episodeId = await this.findEpisodeId(id);
+    if (!episodeId) return undefined;
+    if (!this.storiesById.has(episodeId)) await this.hydrateOnce(episodeId);
+    this.completeHomeIcon(episodeId);
+    return this.getFromStoriesById(episodeId, isNoTesting);
+  }
+
+  /** The book's title and the episode's place in it, from 1; 0 when its book doesn't list it. */
+  async getChapterTitleFromId(id: AnyEpisodeId): Promise<[title: string | undefined, chapter: number]> {
+    const episode = await this.getStoryInfo(id);
+    if (episode) {
+      const { bookTitle, chapters } = episode.book;
+      return [bookTitle, chapters.findIndex(chapter => chapter.id === episode.id) + 1];
+    }
+    const entry = await this.partners.lookup.find(id);
+    return [entry?.fullName, entry?.chapter ?? 0];
+  }
+
+  isEpisodeComplete(episodeId: EpisodeId) {
+    return this.partners.completionTime(episodeId) > 0;
+  }
+
+  /** One variant a chapter, in the order of chapters. */
+  choose(published: EpisodeListEntry[]): ChosenEpisodes {
+    published.forEach(readCharacter);
+    const { finalEpisodesList, episodesWithControlGroup } = this.partners.chooseEpisodes(published);
+    const episodes = [...finalEpisodesList].sort(sortEpisodesByChapters);
+    const controls = new Map(episodesWithControlGroup.map(entry => [entry.chapter, entry]));
+    return { episodes, episodesControl: episodes.map(entry => controls.get(entry.chapter) ?? entry) };
+  }
+
+  /** Enters a book with all its episodes; what was known of them gives way. */
+  register(bookId: BookId, book: BookMetadata, { episodes, episodesControl }: ChosenEpisodes) {
+    const describe = (entry: EpisodeListEntry, index: number) =>
+      episodeToStoryInfoObject(entry, book, index + 1);
+    book.chapters = episodes.map(describe);
+    book.chaptersControlGroup = episodesControl.map(describe);
+    book.chapters.forEach((chapter, index) => {
+      this.setInStoriesById(chapter.id.toLowerCase(), chapter, book.chaptersControlGroup[index]);
+    });
+    this.books.set(bookId.toLowerCase(), book);
+  }
+
+  /** The new form of an id. */
+  async findEpisodeId(id: AnyEpisodeId): Promise<EpisodeId | undefined> {
+    if (isUUID(id)) return id.toLowerCase();
+    const { lookup } = this.partners;
+    const find = () => lookup.storyIdToEpisodeId.get(String(id).toLowerCase());
+    // It may have been released while the app ran.
+    if (!find()) await lookup.refresh();
+    return find();
+  }
+
+  /** Callers that ask at the same time share one loading. */
+  private hydrateOnce(episodeId: EpisodeId): Promise<void> {
+    const running =
+      this.hydrations.get(episodeId) ??
+      this.hydrate(episodeId)
+        .catch(error => log.warn(`[CATALOGUE] The episode ${episodeId} can't be had now.`, error))
+        .finally(() => this.hydrations.delete(episodeId));
+    this.hydrations.set(episodeId, running);
+    return running;
+  }
+
+  private async hydrate(episodeId: EpisodeId) {
+    const { requests, lookup } = this.partners;
+    const { story } = await requests.getEpisodeInfo(episodeId);
+    const [info, published] = await Promise.all([
+      requests.getStoryInfo(story),
+      requests.getPublishedEpisodes(story),
+    ]);
+    const chosen = this.choose(published);
+    this.register(story, bookOfStoryInfo(info), chosen);
+    for (const { id } of chosen.episodes) {
+      lookup.episodeStoryMapping.set(id.toLowerCase(), story.toLowerCase());
+    }
+  }
+
+  private completeHomeIcon(episodeId: EpisodeId) {
+    const { imageHost } = this.partners.requests;
+    const path = this.storiesById.get(episodeId)?.homeIcon;
+    if (path && !path.includes(imageHost)) {
+      this.updateStoriesByIdParameter(episodeId, 'homeIcon', imageHost + path);
+    }
+  }
+}

@@ -1,0 +1,108 @@
+import type { BookId, BookRecord, CoverPaths, EpisodeId, LegacyStoryId } from '../../contracts/story-content';
+import { reportError } from '../app/report-error';
+import type { ServerGateway } from '../net/server-gateway';
+import { CatalogueQueries, type QueriesPartners } from './catalogue-queries';
+import { bookOfRecord } from './episode-metadata';
+import type { ChosenEpisodes, Episodes } from './episodes';
+import { updateStoryLabelIfNone } from './story-labels';
+
+export interface StoryManagerPartners extends QueriesPartners {
+  episodes: Pick<Episodes, 'choose' | 'getFromStoriesById' | 'register' | 'updateStoriesByIdParameter'>;
+  server: Pick<ServerGateway, 'getDataForStory' | 'getMainAccountPlayerId'>;
+  /** Tells the recommender which player this one belongs to. */
+  associateMainPlayerId(): Promise<unknown>;
+}
+
+const COVER_SIZES = ['thumbnail', 'small', 'medium', '512x512', '1024x1024', 'large'] as const;
+
+/** The books of the story engine. Their records are shared: what one screen writes into them all others see. */
+export class StoryManager extends CatalogueQueries {
+  /** The player id of the player's main account, once asked for. */
+  mainAccountPlayerId: string | null = null;
+  /** Never emptied. */
+  private readonly _stories = new Map<BookId, BookRecord>();
+
+  constructor(protected override readonly partners: StoryManagerPartners) {
+    super(partners);
+  }
+
+  /** Null when it can't be had. */
+  async getStoryById(bookId: BookId): Promise<BookRecord | null> {
+    const known = this._stories.get(bookId.toLowerCase());
+    if (known) return known;
+    try {
+      const book = await this.getSingleStory(bookId);
+      updateStoryLabelIfNone(book);
+      this.updateStory(book.id, book);
+      return book;
+    } catch (error) {
+      reportError(`ERROR getStoryById > getSingleStory: ${bookId}`, error);
+      return null;
+    }
+  }
+
+  /** Puts a fresher record in the place of the one that is known. */
+  updateStory(bookId: BookId, book: BookRecord) {
+    this._stories.set(bookId.toLowerCase(), book);
+  }
+
+  /** Loads the book's episodes anew. Null before `getStoryById` has brought the book itself. */
+  async getEpisodeList(bookId: BookId): Promise<ChosenEpisodes | null> {
+    const { episodes } = this.partners;
+    const chosen = episodes.choose(await this.getPublishedEpisodes(bookId));
+    const book = this._stories.get(bookId.toLowerCase());
+    if (!book?.title) return null;
+    episodes.register(bookId, bookOfRecord(book), chosen);
+    return chosen;
+  }
+
+  /** The number by which comments and live rooms know the episode; nothing when it can't be had. */
+  async getIntegerId(episodeId: EpisodeId): Promise<LegacyStoryId | undefined> {
+    const { episodes, server } = this.partners;
+    try {
+      const episode = episodes.getFromStoriesById(episodeId);
+      if (!episode) throw new Error('The episode is not known.');
+      if (episode.storyId) return episode.storyId;
+      const storyId = (await server.getDataForStory(episode.bookId, episodeId))[0]?.storyId;
+      if (storyId !== undefined) episodes.updateStoriesByIdParameter(episodeId, 'storyId', storyId);
+      return storyId;
+    } catch (error) {
+      reportError(`Failed to getIntegerId for ${episodeId}`, error);
+      return undefined;
+    }
+  }
+
+  /** Whether the player has written the book, alone or with others. */
+  async isAuthorOrCoauthor(bookId: BookId): Promise<boolean> {
+    const authorId = Number(this.partners.player().userData.authorId);
+    const book = authorId ? await this.getStoryById(bookId) : null;
+    return Boolean(
+      book && [book.author, ...(book.coAuthors ?? [])].some(author => Number(author?.id) === authorId),
+    );
+  }
+
+  /** The address of the template's cover from which a book was spun off. */
+  getOriginalBook(bookId: BookId, cover?: CoverPaths | null): string | null {
+    const paths = cover ?? this._stories.get(bookId.toLowerCase())?.originalBookCover;
+    const size = COVER_SIZES.find(name => paths?.[name]);
+    return size ? this.imageHost + paths![size] : null;
+  }
+
+  /** Null when it can't be had; the next call then asks again. */
+  async getMainAccountPlayerId(): Promise<string | null> {
+    if (this.mainAccountPlayerId) return this.mainAccountPlayerId;
+    try {
+      const { mainAccountPlayerId } = await this.partners.server.getMainAccountPlayerId();
+      this.mainAccountPlayerId = mainAccountPlayerId;
+    } catch (error) {
+      reportError(`Error getting main account player id for ${this.partners.player().userData.id}`, error);
+    }
+    return this.mainAccountPlayerId;
+  }
+
+  async onMainAccountPlayerIdChanged() {
+    this.mainAccountPlayerId = null;
+    await this.getMainAccountPlayerId();
+    await this.partners.associateMainPlayerId();
+  }
+}
