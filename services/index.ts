@@ -1,6 +1,7 @@
 import { abTests } from './ab/ab-tests';
 import { analytics } from './analytics/analytics';
 import { assets } from './assets/assets';
+import { avatars } from './avatars/avatars';
 import { engine } from './engine/engine';
 import { type Service, service } from './framework';
 import { gameServer } from './game-server/game-server';
@@ -22,7 +23,7 @@ export const services = (tools: ServiceTools): Service[] => [
   identity(tools),
   images(),
   abTests,
-  service('/assets', assets),
+  service('/assets', assets, avatars),
   service('/analytics', analytics),
   service('/website', website),
 ];

@@ -1,0 +1,18 @@
+import { readFile } from 'node:fs/promises';
+import { join } from 'node:path';
+import type { AvatarConfig } from '../../contracts/avatar-config';
+import type { Call } from '../framework';
+import { libraryFiles } from '../library-files';
+
+const LIBRARY = join(import.meta.dirname ?? '.', '../library/avatars');
+const read = async (name: string) => JSON.parse(await readFile(join(LIBRARY, name), 'utf8'));
+
+/** The characters' part of the asset host: what they are made of, and the pictures. */
+export const avatars = {
+  'GET /prod/asset-manifest.json': () => read('asset-manifest.json'),
+  'GET /prod/AvatarConfig.json': async ({ address }: Call<never>): Promise<AvatarConfig> => ({
+    ...(await read('AvatarConfig.json')),
+    url: `${address}/assets/prod/`,
+  }),
+  'GET /prod/avatar/*': libraryFiles('avatars', 'assets', 'avatar'),
+};

@@ -1,0 +1,28 @@
+import { getJSON } from '../../core/data/get-json';
+import type { LocalStore } from '../../storage/local-store';
+
+/** One value under one key of the local store, read once and then kept in memory. */
+export class LocalStorageDataManager<Value> {
+  protected inMemoryCopy: Value | undefined;
+
+  constructor(
+    private readonly STORAGE_KEY: string,
+    private readonly storage: LocalStore,
+  ) {}
+
+  initialize(fallback: Value) {
+    if (this.inMemoryCopy !== undefined) return;
+    const stored = getJSON<Value>(this.storage.get(this.STORAGE_KEY) ?? 'null');
+    if (stored === null) this.set(fallback);
+    else this.inMemoryCopy = stored;
+  }
+
+  get() {
+    return this.inMemoryCopy;
+  }
+
+  set(value: Value) {
+    this.inMemoryCopy = value;
+    this.storage.setJSON(this.STORAGE_KEY, value);
+  }
+}

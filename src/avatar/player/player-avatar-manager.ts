@@ -1,0 +1,223 @@
+import type { StoredAvatar } from '../../../contracts/game-server/profiles';
+import type { CharacterProperties } from '../../../contracts/story-content';
+import { log } from '../../core/log';
+import type { LocalStore } from '../../storage/local-store';
+import { AVATAR_STYLES, type AvatarStyle } from './avatar-styles';
+
+declare module '../../app/registry' {
+  interface App {
+    playerAvatarManager: PlayerAvatarManager;
+  }
+}
+
+export interface PlayerAvatar {
+  style: AvatarStyle;
+  properties: CharacterProperties;
+}
+
+/** The reader's avatars as the device keeps them. */
+export interface PlayerAvatarConfig {
+  /** Takes the place of the name of the character that the reader plays. */
+  avatarName: string;
+  /** The own built avatar, then the own picture. */
+  avatars: [PlayerAvatar, PlayerAvatar];
+  /** What the reader changed and the server doesn't have yet. */
+  unsent?: { name?: true; avatar?: true };
+}
+
+export interface PlayerAvatarPartners {
+  store: LocalStore;
+  server: {
+    getUserAvatarV2(style: string): Promise<{ avatars: StoredAvatar[] }>;
+    updateUserAvatarV2(avatar: StoredAvatar): Promise<unknown>;
+  };
+  /** The player's model, once there is one. */
+  player(): { name: string; properties: CharacterProperties } | undefined;
+  /** A short notice over the screen. */
+  notify(text: string): void;
+}
+
+const KEY = 'playerAvatarConfig';
+const NORVAN_STYLE_AVATAR_INDEX = 0;
+const CUSTOM_STYLE_AVATAR_INDEX = 1;
+const FULL_STORE = 'This device has no room left, so your avatar stays as it was. A smaller picture may fit.';
+
+const customPicture = (image: string): CharacterProperties => ({ type: 'custom', image });
+
+/** Numbers and their texts are equal, and so are null and a field that is missing. */
+const isSame = (one: unknown, other: unknown) => String(one ?? '') === String(other ?? '');
+
+function isUpToDate({ avatarName, avatars }: PlayerAvatarConfig, { name, properties = {} }: StoredAvatar) {
+  const own = avatars[NORVAN_STYLE_AVATAR_INDEX].properties;
+  return (
+    isSame(avatarName, name) &&
+    Object.keys(own).length === Object.keys(properties).length &&
+    Object.entries(properties).every(([field, value]) => isSame(value, own[field]))
+  );
+}
+
+/** Keeps the reader's own avatars on this device, and the built one on the game server too. */
+export class PlayerAvatarManager {
+  /** One upload after the other, so that the newest arrives last. */
+  private uploads = Promise.resolve();
+
+  constructor(private readonly partners: PlayerAvatarPartners) {}
+
+  /**
+   * Compares the device with the server after a login. The server's avatar wins, except for changes that never
+   * arrived there. Fails when the server can't be asked: then nothing changes.
+   */
+  async initialize(): Promise<void> {
+    const { avatars } = await this.partners.server.getUserAvatarV2(AVATAR_STYLES.NORVAN);
+    const [first] = avatars ?? [];
+    const onServer = first?.main && first.style === AVATAR_STYLES.NORVAN ? first : undefined;
+    // Read after the wait: the reader may have changed the avatar meanwhile.
+    const stored = this.getPlayerAvatarConfig();
+    if (onServer && !(stored && isUpToDate(stored, onServer))) this.write(this.merge(onServer, stored));
+    if (!stored && !onServer) this.write(this.createInitialPlayerAvatarConfig());
+    if (!onServer || stored?.unsent) await this.upload();
+  }
+
+  getAvatarName(): string {
+    return this.config.avatarName || this.profileName;
+  }
+
+  /** An empty name changes nothing. */
+  setAvatarName(avatarName: string): PlayerAvatarConfig {
+    return avatarName ? this.patchPlayerAvatarConfig({ avatarName }, { name: true }) : this.config;
+  }
+
+  getAvatarByIndex(index: number): PlayerAvatar | undefined {
+    return this.config.avatars[index];
+  }
+
+  getAvatarsToRender(): PlayerAvatar[] {
+    return this.config.avatars;
+  }
+
+  getNorvanStyleAvatarProperties(): CharacterProperties {
+    return this.config.avatars[NORVAN_STYLE_AVATAR_INDEX].properties;
+  }
+
+  setNorvanStyleAvatarProperties(properties: CharacterProperties) {
+    return this.setAvatarPropertiesByIndex(NORVAN_STYLE_AVATAR_INDEX, properties, { avatar: true });
+  }
+
+  getCustomStyleAvatarProperties(): CharacterProperties {
+    return this.config.avatars[CUSTOM_STYLE_AVATAR_INDEX].properties;
+  }
+
+  setCustomStyleAvatarProperties(properties: CharacterProperties) {
+    return this.setAvatarPropertiesByIndex(CUSTOM_STYLE_AVATAR_INDEX, properties);
+  }
+
+  /** Takes the address of a whole-body picture, which may be a data URL. */
+  setCustomAvatarImageURL(image: string) {
+    return this.setCustomStyleAvatarProperties(customPicture(image));
+  }
+
+  /** Before the first login it is the default, which isn't stored. */
+  private get config(): PlayerAvatarConfig {
+    return this.getPlayerAvatarConfig() ?? this.createInitialPlayerAvatarConfig();
+  }
+
+  private get profileName() {
+    return this.partners.player()?.name ?? '';
+  }
+
+  /** A record that lacks an avatar counts as none. */
+  private getPlayerAvatarConfig(): PlayerAvatarConfig | null {
+    const stored = this.partners.store.readJSON<PlayerAvatarConfig>(KEY);
+    return stored?.avatars?.[0]?.properties && stored.avatars[1]?.properties ? stored : null;
+  }
+
+  private patchPlayerAvatarConfig(
+    patch: Partial<PlayerAvatarConfig>,
+    unsent?: PlayerAvatarConfig['unsent'],
+  ): PlayerAvatarConfig {
+    const { config } = this;
+    return this.setPlayerAvatarConfig({ ...config, ...patch, unsent: { ...config.unsent, ...unsent } });
+  }
+
+  private setAvatarPropertiesByIndex(
+    index: number,
+    properties: CharacterProperties,
+    unsent?: PlayerAvatarConfig['unsent'],
+  ) {
+    const avatars = this.config.avatars.map((avatar, place) =>
+      place === index ? { ...avatar, properties } : avatar,
+    ) as PlayerAvatarConfig['avatars'];
+    return this.patchPlayerAvatarConfig({ avatars }, unsent);
+  }
+
+  /** Stores the record and sends the built avatar. Gives what is stored then. */
+  private setPlayerAvatarConfig(config: PlayerAvatarConfig): PlayerAvatarConfig {
+    if (!this.write(config)) return this.config;
+    void this.upload();
+    return config;
+  }
+
+  private write(config: PlayerAvatarConfig): boolean {
+    try {
+      this.partners.store.setJSON(KEY, config);
+      return true;
+    } catch (error) {
+      log.error('[Avatar] The avatar was not stored.', error);
+      this.partners.notify(FULL_STORE);
+      return false;
+    }
+  }
+
+  private upload(): Promise<void> {
+    this.uploads = this.uploads.then(() => this.send());
+    return this.uploads;
+  }
+
+  /** What doesn't arrive stays marked and goes with the next change or login. */
+  private async send() {
+    const sent = this.toStoredAvatar(this.config);
+    try {
+      await this.partners.server.updateUserAvatarV2(sent);
+    } catch (error) {
+      log.warn('[Avatar] The avatar was not uploaded and is sent again later.', error);
+      return;
+    }
+    const now = this.getPlayerAvatarConfig();
+    if (now?.unsent && JSON.stringify(this.toStoredAvatar(now)) === JSON.stringify(sent))
+      this.write({ ...now, unsent: undefined });
+  }
+
+  /** The own picture is never sent. */
+  private toStoredAvatar({ avatarName, avatars }: PlayerAvatarConfig): StoredAvatar {
+    const { properties } = avatars[NORVAN_STYLE_AVATAR_INDEX];
+    return { name: avatarName || this.profileName, main: 1, style: AVATAR_STYLES.NORVAN, properties };
+  }
+
+  /** The server's avatar with what only this device has: the own picture, and changes that are still to be sent. */
+  private merge({ name, properties }: StoredAvatar, stored: PlayerAvatarConfig | null): PlayerAvatarConfig {
+    const { avatars: own, unsent, avatarName } = stored ?? {};
+    const [initial, picture] = this.createInitialPlayerAvatarConfig().avatars;
+    const built = { ...initial, properties: (properties ?? {}) as CharacterProperties };
+    return {
+      avatarName: (unsent?.name && avatarName) || name || this.profileName,
+      avatars: [(unsent?.avatar && own?.[0]) || built, own?.[1] ?? picture],
+      unsent,
+    };
+  }
+
+  private createInitialPlayerAvatarConfig(): PlayerAvatarConfig {
+    const player = this.partners.player();
+    return {
+      avatarName: this.legacyName() || (player?.name ?? 'Just me'),
+      avatars: [
+        { style: AVATAR_STYLES.NORVAN, properties: player?.properties ?? { type: 'female' } },
+        { style: AVATAR_STYLES.CUSTOM, properties: customPicture('') },
+      ],
+    };
+  }
+
+  /** The name that versions before this record kept. */
+  private legacyName(): string | undefined {
+    return this.partners.store.readJSON<{ name?: string }[]>('storyAvatar')?.[1]?.name;
+  }
+}

@@ -1,0 +1,40 @@
+import type { AssetManifest, AvatarConfig } from '../../../contracts/avatar-config';
+import { assetsEnvironment, assetsUrl, PATH_TO_ASSETS } from '../../config/environments';
+import { log } from '../../core/log';
+import { fetchJson } from '../../core/web/fetch-json';
+import { packUrl } from '../../core/web/pack-url';
+import { AvatarSystem, type AvatarSystemConfig } from './avatar-system';
+import { ASSET_MANIFEST } from './shipped-pictures';
+
+let current: AvatarSystem | undefined;
+
+/** The avatar system of the last load that succeeded. Who needs it to stay the same keeps it. */
+export function getAvatarSystem(): AvatarSystem {
+  if (!current) throw new Error('The characters are not loaded yet.');
+  return current;
+}
+
+/** Fetches both documents afresh: the pictures that the host has, then the configuration. */
+export async function loadAvatarSystemConfig(host: string, environment: string): Promise<AvatarSystemConfig> {
+  const t = Date.now();
+  const read = <Answer>(name: string) =>
+    fetchJson<Answer>(packUrl(`${host}/${environment}/${name}`, { t }), { credentials: 'omit' });
+  const assetManifest = await read<AssetManifest>('asset-manifest.json');
+  const config = await read<AvatarConfig>('AvatarConfig.json');
+  return {
+    config,
+    assetManifest,
+    localAssetManifest: ASSET_MANIFEST,
+    localAssetURL: `${PATH_TO_ASSETS}img/`,
+  };
+}
+
+/** Loads the characters anew. After a failure the last ones stay in use. */
+export async function loadAvatarSystem(): Promise<void> {
+  console.log('LOADING AVATAR SYSTEM');
+  current = new AvatarSystem(await loadAvatarSystemConfig(assetsUrl, assetsEnvironment));
+}
+
+/** For the app's return to the front: nobody waits for it, and a failure is only logged. */
+export const reloadAvatarSystem = () =>
+  loadAvatarSystem().catch(error => log.warn('[Avatar] The characters were not loaded anew.', error));
