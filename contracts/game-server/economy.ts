@@ -1,4 +1,4 @@
-import type { BookId, EpisodeId } from '../story-content';
+import type { BookId, EpisodeId, LegacyStoryId } from '../story-content';
 
 export type Currency = 'hearts' | 'coins';
 
@@ -31,7 +31,8 @@ export interface ChoicePayment {
   level: number;
   bonus: boolean;
   storyId: BookId;
-  storyUid: BookId;
+  /** With which the story was opened. */
+  storyUid: EpisodeId | LegacyStoryId;
   episodeUid: EpisodeId;
   /** The branch that holds the answer. */
   nodeId: string;

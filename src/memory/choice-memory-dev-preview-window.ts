@@ -10,7 +10,7 @@ export class ChoiceMemoryDevPreviewWindow {
 
   update(bank: MemoryBank) {
     if (!runtime.CHOICE_MEMORY_VARIABLES_DISPLAYED) return;
-    if (!this.element) return this.create();
+    if (!this.element?.isConnected) return this.create();
     const entries = JSON.stringify(Object.fromEntries(bank.memories), null, 2);
     this.element.textContent = `Choice Memory Variables:${entries}`;
   }

@@ -2,6 +2,7 @@ import type { AnswerRequirement, BookId, EpisodeId, StoryStep } from '../../cont
 import { reportError } from '../app/report-error';
 import { STORY_STATE } from '../config/enumerations';
 import { runtime } from '../config/runtime';
+import { sameId } from '../core/data/same-id';
 import { Latest } from '../core/latest';
 import { log } from '../core/log';
 import { ChoiceMemoryDevPreviewWindow } from './choice-memory-dev-preview-window';
@@ -99,8 +100,10 @@ export class ChoiceMemoryManager {
     threadId: number | null = null,
   ): Promise<Thread> {
     const run = this.checkouts.start();
-    const bank = await this.banks.createForBook(bookId);
-    const thread = await this.repository.pullThreadForBook(definition, bookId, threadId);
+    const [bank, thread] = await Promise.all([
+      this.banks.createForBook(bookId),
+      this.repository.pullThreadForBook(definition, bookId, threadId),
+    ]);
     const play = new ActivePlayState(thread, bookId, episodeId, revision ?? null, bank);
     play.loadSnapshot(await this.repository.pullCurrentSavePointForEpisode(thread, bookId, episodeId));
     const characters = (await this.partners.catalogue.getStoryCharacters(episodeId)) ?? {};
@@ -156,7 +159,7 @@ export class ChoiceMemoryManager {
       }
       if (!current.isCurrentEpisodeComplete) return currentId;
       log.info(`[SaveLoad] Current episode for ${bookId} is complete. Getting the next episode.`);
-      const place = episodes.findIndex(({ id }) => id === currentId);
+      const place = episodes.findIndex(({ id }) => sameId(id, currentId));
       const next = place < 0 ? undefined : episodes[place + 1]?.id;
       if (next) log.info(`[SaveLoad] Next episode for ${currentId} is: ${next}`);
       else
@@ -287,7 +290,7 @@ export class ChoiceMemoryManager {
   }
 
   getChoiceAnswerRestrictions({ requirement }: RestrictedAnswer): string[] {
-    if (!requirement) return [];
+    if (!requirement?.check) return [];
     const result = this.checkLogic.evaluateCheckQuery(requirement.check, this.resolver);
     // An answer that nobody says how to treat must not be open to all.
     return result ? [] : [requirement.visualTreatmentIfNotMet ?? 'disable'];

@@ -27,8 +27,6 @@ export interface StoryCatalogue {
   getStoryCharacters(episodeId: EpisodeId): Later<StoryCharacters | null | undefined>;
   /** The book's episodes in their order. */
   getEpisodeList(bookId: BookId): Promise<{ episodes: readonly EpisodeRecord[] } | null | undefined>;
-  /** The book's title and the episode's place in it, from 1. */
-  getChapterTitleFromId(episodeId: EpisodeId): readonly [title: string | undefined, chapter: number];
   isEpisodeComplete(episodeId: EpisodeId): boolean;
 }
 

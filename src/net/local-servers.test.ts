@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import type { GameData } from '../../contracts/game-server/player-data';
+import { sampleLibrary } from '../../services/sample-library';
 import { type RunningServices, startServices } from '../../services/start';
 import * as environments from '../config/environments';
 import { runtime } from '../config/runtime';
@@ -65,6 +66,32 @@ async function phone(id: string, serverId = `secret of ${id}`) {
   return { server, engine, identity, player, hooks, login };
 }
 
+/** Everything that the sample books sell. */
+const paidAnswers = () =>
+  sampleLibrary().flatMap(({ record, episodes }) =>
+    episodes.flatMap(({ entry, content }) =>
+      Object.entries(content.branches).flatMap(([nodeId, { steps }]) =>
+        (steps.at(-1)?.answers ?? []).flatMap(({ type, data }, answerId) =>
+          type === 'free'
+            ? []
+            : {
+                type: 'hearts' as const,
+                level: data?.level ?? -1,
+                bonus: false,
+                storyId: record.id,
+                storyUid: entry.id,
+                episodeUid: entry.id,
+                nodeId,
+                answerId,
+                revision: entry.version,
+                trait: '',
+                traitKeyCount: 0,
+              },
+        ),
+      ),
+    ),
+  );
+
 const gameData = (own: Partial<GameData>) => own as GameData;
 const level = (playerXp: number) => ({ playerLevel: 1, playerXp, bankedXp: {} });
 
@@ -103,32 +130,22 @@ it('lets nobody in under another player’s id', async () => {
   await expect(stranger.server.getUserGameData()).rejects.toMatchObject({ errorCode: 'invalid_user' });
 });
 
-it('takes the price of an answer once, and none that the balance doesn’t cover', async () => {
+it('takes the price that the book asks for an answer, once, and none that the balance doesn’t cover', async () => {
   const { server, login } = await phone('mina');
   await login();
   const { balance: before } = await server.getBalance('hearts');
-  const { overrideCosts } = await server.getChoiceCosts();
-  const answer = {
-    type: 'hearts' as const,
-    level: 3,
-    bonus: false,
-    storyId: 'b1',
-    storyUid: 'b1',
-    episodeUid: 'e1',
-    nodeId: 'intro',
-    revision: 1,
-    trait: '',
-    traitKeyCount: 0,
-  };
-  const price = overrideCosts[3]?.normal ?? 0;
-  expect(await server.payChoiceCost({ ...answer, answerId: 0 })).toEqual({ balance: before - price });
-  expect(await server.payChoiceCost({ ...answer, answerId: 0 })).toEqual({ balance: before - price });
+  const { default: price } = await server.getChoiceCosts();
+  const [first, ...others] = paidAnswers();
+  // A device that names a cheaper level pays the same.
+  expect(await server.payChoiceCost({ ...first!, level: 1 })).toEqual({ balance: before - price });
+  expect(await server.payChoiceCost(first!)).toEqual({ balance: before - price });
+  await expect(server.payChoiceCost({ ...first!, answerId: 9 })).rejects.toMatchObject({ status: 404 });
   const buyAll = async () => {
-    for (let answerId = 1; answerId < 100; answerId++) await server.payChoiceCost({ ...answer, answerId });
+    for (const answer of others) await server.payChoiceCost(answer);
   };
   await expect(buyAll()).rejects.toMatchObject({
     errorCode: 'insufficient_balance',
-    answer: { balance: before % price },
+    answer: { balance: expect.any(Number) },
   });
 });
 

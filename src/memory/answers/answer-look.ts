@@ -1,4 +1,5 @@
 import { CHOICE_ICONS } from '../../config/tables';
+import { log } from '../../core/log';
 import { ANSWER_TYPES, COST_TYPE } from '../../renderer/enumerations';
 import type { PreparedAnswer } from './choice-utils';
 
@@ -34,7 +35,7 @@ const iconOf = (name: string | undefined) =>
     : undefined;
 
 export function getAnswerDisplaySettings(answer: PreparedAnswer): AnswerDisplaySettings {
-  const { cost, costType, erotic, romantic, traits = [], type } = answer;
+  const { cost, costType, erotic, romantic, traits, type } = answer;
   const isBonus = answer.bonusContent ?? false;
   const cost_icon = iconOf(costType);
   if (erotic || romantic) {
@@ -46,8 +47,9 @@ export function getAnswerDisplaySettings(answer: PreparedAnswer): AnswerDisplayS
       cost_icon,
     };
   }
+  if (!traits) log.error('Error Computing AnswerDisplaySettings. Using Defaults. Error: no traits');
   const isPaid = type === ANSWER_TYPES.PAID || type === ANSWER_TYPES.ACTIVE;
-  const isPlain = traits.length > 0 && !isPaid;
+  const isPlain = !traits || (traits.length > 0 && !isPaid);
   return {
     special_icon: undefined,
     trait_color: !isPlain && isBonus && cost === 0 ? COLOURS.gradient : COLOURS.default,

@@ -85,23 +85,24 @@ export class AnswerPurchasingViewService {
 
   private async pay(request: ChoicePaymentRequest): Promise<PaymentReceipt> {
     const { answer, branchName, episodeId } = request;
+    const { analytics, hearts, server } = this.partners;
     const level = answer.data?.level ?? -1;
-    try {
-      const { balance } = await this.partners.server.payChoiceCost(await this.describe(request, level));
-      this.partners.hearts.setHearts(balance);
-      this.partners.analytics.logBranchEvent('SPEND_CREDITS', undefined, {
-        currency: HEARTS,
-        cost: level,
-        episode: episodeId,
-        branch: branchName,
-        answer: answer.num,
+    const paid = await this.describe(request, level)
+      .then(payment => server.payChoiceCost(payment))
+      .catch(error => {
+        log.warn('[Answers] The payment has failed.', error);
+        if (error instanceof ServerError) this.explain(error);
       });
-      return createReceipt(request, true, { [HEARTS]: answer.cost ?? 0 });
-    } catch (error) {
-      log.warn('[Answers] The payment has failed.', error);
-      if (error instanceof ServerError) this.explain(error);
-      return createReceipt(request, false);
-    }
+    if (!paid) return createReceipt(request, false);
+    hearts.setHearts(paid.balance);
+    analytics.logBranchEvent('SPEND_CREDITS', undefined, {
+      currency: HEARTS,
+      cost: level,
+      episode: episodeId,
+      branch: branchName,
+      answer: answer.num,
+    });
+    return createReceipt(request, true, { [HEARTS]: answer.cost ?? 0 });
   }
 
   private async describe(request: ChoicePaymentRequest, level: number) {
@@ -114,7 +115,7 @@ export class AnswerPurchasingViewService {
       bonus: answer.bonusContent ?? false,
       // The server calls the book a story.
       storyId: bookId,
-      storyUid: String(storyId),
+      storyUid: storyId,
       episodeUid: episodeId,
       nodeId: branchName,
       answerId: answer.num,

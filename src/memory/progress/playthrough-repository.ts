@@ -15,11 +15,11 @@ export interface LegacyPlaythroughResponse {
   revision: number | null;
 }
 
-const toResponse = ({
+function toResponse({
   playthroughData,
-  playthrough = playthroughData,
+  playthrough,
   variables,
-}: PlayThroughAnswer): LegacyPlaythroughResponse => {
+}: PlayThroughAnswer): LegacyPlaythroughResponse {
   const record = playthroughData ?? playthrough;
   return {
     serverId: record?.id,
@@ -29,7 +29,7 @@ const toResponse = ({
     isComplete: record?.isCompleted === 1,
     revision: record?.revision || null,
   };
-};
+}
 
 /** Reads the older playthroughs, so that their readers keep their memories. It never writes them. */
 export class PlaythroughRepository {

@@ -160,13 +160,12 @@ export class RemoteSavePointRepository implements ISavePointRepository {
     bookId: BookId,
     episode: EpisodeMetadata,
   ): Promise<LoadableSavePoint> {
-    const [, chapter] = this.partners.catalogue.getChapterTitleFromId(episode.id);
     const defaults = await this.banks.createForEpisodeByStoryInfo(episode);
     const old = await this.playthroughs.getExistingPlaythrough(
       thread.id,
       episode.bookId,
       episode.id,
-      chapter,
+      episode.chapter,
       episode.version,
       defaults.getValueRecords(),
     );

@@ -61,7 +61,8 @@ export class SingleWriteQueueSaveRepository implements ISavePointRepository {
     return this.repository.getCurrentEpisodeForBook(bookId);
   }
 
-  pullThreadForBook(definition: ThreadDefinition, bookId: BookId, threadId?: number | null) {
+  async pullThreadForBook(definition: ThreadDefinition, bookId: BookId, threadId?: number | null) {
+    if (definition.isMain) await this.whenWritten();
     return this.repository.pullThreadForBook(definition, bookId, threadId);
   }
 

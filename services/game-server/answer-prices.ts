@@ -1,0 +1,38 @@
+import type { ChoiceCosts, ChoicePayment } from '../../contracts/game-server/economy';
+import type { StoryAnswer } from '../../contracts/story-content';
+import { Refusal } from '../framework';
+import { sampleLibrary } from '../sample-library';
+
+export const CHOICE_COSTS: ChoiceCosts = {
+  default: 12,
+  bonus: 18,
+  overrideCosts: {
+    1: { normal: 8, bonus: 12 },
+    2: { normal: 15, bonus: 22 },
+    3: { normal: 25, bonus: 35 },
+  },
+};
+
+/** The answer as the played revision has it, else as any has it. */
+function findAnswer({ episodeUid, nodeId, answerId, revision }: ChoicePayment): StoryAnswer {
+  const revisions = sampleLibrary()
+    .flatMap(({ episodes }) => episodes)
+    .filter(({ entry }) => entry.id === episodeUid)
+    .sort((one, other) => Number(other.entry.version === revision) - Number(one.entry.version === revision));
+  for (const { content } of revisions) {
+    const steps = Object.hasOwn(content.branches, nodeId) ? content.branches[nodeId]?.steps : undefined;
+    const answer = steps?.find(({ type }) => type === 'Choice')?.answers?.[answerId];
+    if (answer) return answer;
+  }
+  throw new Refusal(404, { message: 'There is no such answer' });
+}
+
+/** What the book asks for an answer, whatever a device says about its level. */
+export function priceOf(payment: ChoicePayment): number {
+  const { data, modifiers = [] } = findAnswer(payment);
+  const isBonus = modifiers.some(({ id }) => id === 'bonus_content');
+  if (data?.level === undefined) return isBonus ? CHOICE_COSTS.bonus : CHOICE_COSTS.default;
+  const tier = CHOICE_COSTS.overrideCosts[data.level];
+  if (!tier) return CHOICE_COSTS.default;
+  return isBonus ? tier.bonus : tier.normal;
+}
