@@ -1,4 +1,5 @@
 import type { MemoryValue, StoryCharacter, StoryCharacters } from '../../../contracts/story-content';
+import { getPlayerCharacterName } from '../../avatar/player/player-character';
 import type { PRONOUNS } from '../../config/enumerations';
 import type { IMemoryValueResolver, MemoryBank } from './memory-bank';
 
@@ -46,6 +47,10 @@ const genderOfPlayer = ({ pronouns }: ReaderIdentity): Gender =>
 
 const genderOf = ({ gender, type }: StoryCharacter): Gender => GENDERS.get(gender || type) ?? 'nonbinary';
 
+/** Files name the player's character by a placeholder. */
+const nameOf = (character: StoryCharacter) =>
+  character.isPlayer ? getPlayerCharacterName({ character }) : character.name;
+
 const describe = (property: string, name: string, gender: Gender): string | undefined => {
   if (property === 'name') return name;
   return property === 'gender' ? gender : CharacterVariablePronouns[gender].get(property);
@@ -70,7 +75,7 @@ export class CharacterVariablesResolver implements IMemoryValueResolver {
     }
     const alias = String(this.bank.getMemory(base)?.value ?? '');
     const character = Object.hasOwn(this.characters, alias) ? this.characters[alias] : undefined;
-    return character && describe(property, character.name, genderOf(character));
+    return character && describe(property, nameOf(character), genderOf(character));
   }
 }
 
