@@ -1,25 +1,11 @@
+import type { HashtagGroup } from '../../contracts/game-server/configuration';
+
 export interface BookTag {
   title: string;
   label: string;
   image?: string;
   priority?: number;
   nsfw?: boolean;
-}
-
-/** One step of the categories dialog. */
-export interface HashtagGroup {
-  /** Its key in `HASHTAG_GROUP_DATA`. */
-  group: string;
-  type: 'image' | 'text';
-  barLabel: string;
-  title: string;
-  subtitle: string;
-  buttonText: string;
-  /** How far the progress bar is filled, a style length. */
-  percentage: string;
-  min: number;
-  /** 0 or absent for no limit. */
-  max?: number;
 }
 
 /** What changes while the app runs. Nothing of it is stored: a restart brings these values back. */

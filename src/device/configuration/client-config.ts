@@ -1,7 +1,11 @@
-import type { ClientConfiguration } from '../../../contracts/game-server/configuration';
+import type {
+  ClientConfiguration,
+  ConfigurationEntry,
+  HashtagGroup,
+} from '../../../contracts/game-server/configuration';
 import { app } from '../../app/registry';
 import { CLIENT_CONFIG } from '../../config/client-config';
-import type { BookTag, HashtagGroup } from '../../config/runtime';
+import type { BookTag } from '../../config/runtime';
 import { CACHED_CONFIG_TIME } from '../../config/timers';
 import type { LocalStore } from '../../storage/local-store';
 import { fillHashtagTables } from './hashtag-tables';
@@ -12,14 +16,16 @@ declare module '../../app/registry' {
   }
 }
 
-/** What is known of a section; nothing of those that the contract doesn't name. */
-type Section<Key extends string> = Key extends keyof ClientConfiguration ? ClientConfiguration[Key] : unknown;
+/** What is known of a section. Any of its items may be missing. */
+type Section<Key extends string> = Key extends keyof ClientConfiguration
+  ? Partial<ClientConfiguration[Key]>
+  : unknown;
 type Item<Key extends string, Name extends PropertyKey> =
   Section<Key> extends infer Known ? (Name extends keyof Known ? Known[Name] : unknown) : never;
 
 interface Partners {
   server(): {
-    getClientConfigData(): Promise<{ k: string; v: unknown }[]>;
+    getClientConfigData(): Promise<ConfigurationEntry[]>;
     getHashtags(): Promise<{ groups: HashtagGroup[] }>;
   };
   store: Pick<LocalStore, 'setJSON' | 'delete'>;
@@ -71,8 +77,8 @@ export class ClientConfig {
   logRecommenderForUser(): boolean {
     const { norvanId } = app.user;
     if (this.getValue(CLIENT_CONFIG.RecommenderLogging, 'all')) return true;
-    const users = this.getValue(CLIENT_CONFIG.RecommenderLogging, 'users') as Record<string, boolean>;
-    return Boolean(norvanId && users && Object.hasOwn(users, norvanId) && users[norvanId]);
+    const users = this.getValue(CLIENT_CONFIG.RecommenderLogging, 'users') ?? {};
+    return Boolean(norvanId && Object.hasOwn(users, norvanId) && users[norvanId]);
   }
 
   /** Called after each load; a later callback of the same name takes the place of the first. */

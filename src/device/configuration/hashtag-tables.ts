@@ -1,4 +1,5 @@
-import { type BookTag, type HashtagGroup, runtime } from '../../config/runtime';
+import type { HashtagGroup } from '../../../contracts/game-server/configuration';
+import { type BookTag, runtime } from '../../config/runtime';
 
 /** Makes the tags of the offered groups known to the app; a group without tags is skipped. */
 export function fillHashtagTables(data: Record<string, { tags: BookTag[] }>, groups: HashtagGroup[]) {
