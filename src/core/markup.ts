@@ -48,6 +48,8 @@ const PROFILES = {
     prepare: colourTags,
     options: { ALLOWED_TAGS: ['font', 'i', 'b', 'strong', 'u', 'br'], ALLOWED_ATTR: ['color'] },
   },
+  /** Text alone: tags go, what stands between them stays. */
+  plain: { prepare: (text: string) => text, options: { ALLOWED_TAGS: [], ALLOWED_ATTR: [] } },
   /** Texts of the product with inline formatting. */
   formatted: {
     prepare: (text: string) => text,
