@@ -28,6 +28,8 @@ export interface Device {
   playerId?: string;
   /** The shared data changed hands since this device read it. */
   mustPull?: boolean;
+  /** Another device of the account has written to the shared data since. */
+  isBehind?: boolean;
 }
 
 const FIRST_AUTHOR_ID = 100_001;
@@ -94,6 +96,13 @@ export function chooseMainPlayer(state: State, account: Account, playerId: strin
   account.mainPlayerId = playerId;
   for (const device of devicesOf(state).values()) {
     if (device.accountId === account.uuid) device.mustPull = device.playerId !== playerId;
+  }
+}
+
+/** What other devices of the account have read is old now. */
+export function outdateOthers(state: State, account: Account, writer: Device) {
+  for (const device of devicesOf(state).values()) {
+    if (device !== writer && device.accountId === account.uuid) device.isBehind = true;
   }
 }
 

@@ -15,7 +15,8 @@ const MOST_BYTES = 1_000_000;
 /** Profile pictures and avatars. */
 export const pictures: Handlers<ProfilesApi> = {
   '/updateDefaultProfileImageData': call => {
-    const player = playerOf(call);
+    const { device, player } = callerOf(call);
+    if (device.mustPull) return { avatarUrl: player.avatarUrl };
     const [, type, data] = PICTURE_DATA.exec(call.body.picData) ?? [];
     if (!type || !data || data.length > MOST_BYTES) throw new Refusal(400, { message: 'That is no picture' });
     const kept = call.state.collection<Picture>('pictures');

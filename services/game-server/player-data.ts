@@ -4,30 +4,39 @@ import type {
   PlayerRecord,
   ServerPlayerRecord,
 } from '../../contracts/game-server/player-data';
-import type { Call, Handlers } from '../framework';
+import { outdateOthers } from '../accounts';
+import { type Call, type Handlers, Refusal } from '../framework';
 import { mergeGameData } from './merge-game-data';
-import { callerOf, type Player, playerOf } from './players';
+import { callerOf } from './players';
 
 /** What identifies a device stays out of the server's copy. */
 function withoutDevice({ id, serverId, ...user }: Partial<PlayerRecord>) {
   return user as ServerPlayerRecord;
 }
 
-function store(player: Player, data: Partial<GameData<ServerPlayerRecord>>) {
+function store(call: Call<unknown>, data: Partial<GameData<ServerPlayerRecord>>) {
+  const { account, device, player } = callerOf(call);
+  // The device still shows another player's data and will soon read this one's.
+  if (device.mustPull) return;
   player.gameData = data;
   player.updatedAt = new Date().toISOString();
   if (data.user?.name) player.name = data.user.name;
+  outdateOthers(call.state, account, device);
 }
 
-/** One key's upload takes the old value's place; null says that the device knows nothing. */
+/**
+ * One key's upload takes the old value's place; null says that the device knows nothing. A device that doesn't
+ * know the newest data has to read it first.
+ */
 const update =
   <Key extends keyof GameData>(key: Key) =>
   (call: Call<Pick<GameData<PlayerRecord>, Key>>) => {
-    const player = playerOf(call);
+    const { device, player } = callerOf(call);
+    if (device.isBehind) throw new Refusal(460, { message: 'Another device has changed the data' });
     const value = call.body[key] as GameData<PlayerRecord>[keyof GameData];
     if (value === null || value === undefined) return {};
     const kept = key === 'user' ? withoutDevice(value as PlayerRecord) : value;
-    store(player, { ...player.gameData, [key]: kept });
+    store(call, { ...player.gameData, [key]: kept });
     return {};
   };
 
@@ -52,10 +61,10 @@ const DATA_KEYS: (keyof GameData)[] = [
 
 export const playerData: Handlers<PlayerDataApi> = {
   '/userGameDataDump': call => {
-    const player = playerOf(call);
+    const { player } = callerOf(call);
     const dump = Object.fromEntries(DATA_KEYS.map(key => [key, call.body[key] ?? null]));
     const user = call.body.user && withoutDevice(call.body.user);
-    store(player, mergeGameData(player.gameData, { ...dump, user }));
+    store(call, mergeGameData(player.gameData, { ...dump, user }));
     player.hasDumped = true;
     const { purchases, playerLevel, lastSeen, times, playThroughs } = player.gameData;
     return {
@@ -71,6 +80,7 @@ export const playerData: Handlers<PlayerDataApi> = {
   '/getUserGameData': call => {
     const { device, player } = callerOf(call);
     device.mustPull = false;
+    device.isBehind = false;
     const { user } = player.gameData;
     const named = user && { ...user, name: player.name, avatarURL: player.avatarUrl || user.avatarURL };
     return { gameData: { ...player.gameData, user: named ?? null } };

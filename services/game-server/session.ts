@@ -32,7 +32,8 @@ export const session: Handlers<SessionApi> = {
   },
 
   'PUT /updateUserV3': call => {
-    const player = playerOf(call);
+    const { device, player } = callerOf(call);
+    if (device.mustPull) return {};
     player.name = call.body.username;
     player.pronouns = call.body.pronouns;
     return {};

@@ -91,7 +91,7 @@ export class HttpClient {
     return contentOf<Answer>(await this.send(url, request));
   }
 
-  /** For sign-ins: four tries, each with more time than the one before, whatever the failure. */
+  /** For sign-ins: four tries, each with more time than the one before, whatever the failure. Wants a record. */
   async sendPatiently(url: string, request: HttpRequest): Promise<HttpReply> {
     const running = this.tryPatiently(url, request);
     this.patient.add(running);
@@ -134,7 +134,9 @@ export class HttpClient {
     for (let attempt = 0; ; attempt++) {
       try {
         const reply = await this.send(url, { ...request, timeout: PATIENT_TIMEOUTS[attempt] });
-        contentOf(reply);
+        // A stranger's page, as open networks put before the first request, is no sign-in.
+        if (typeof contentOf(reply) !== 'object')
+          throw new ServerError(reply.status, { errorCode: 'unreadable' });
         return reply;
       } catch (error) {
         if (attempt === PATIENT_TIMEOUTS.length - 1) throw error;

@@ -42,10 +42,17 @@ export function serverClients({ platform, store, secrets }: Partners): ManagerFa
         player: () => ({ ...player(), norvanId: app.user.norvanId, adminKey: app.user.adminKey }),
         hooks: {
           showMaintenanceScreen: show => app.getInstance().showMaintenanceScreen(show),
-          anotherDeviceLogin: () => window.dispatchEvent(new Event('anotherDeviceLogin')),
-          requestSync: () => app.getInstance().requestSync(),
+          anotherDeviceLogin() {
+            store.holdUploads(true);
+            window.dispatchEvent(new Event('anotherDeviceLogin'));
+          },
+          requestSync() {
+            store.holdUploads(true);
+            app.getInstance().requestSync();
+          },
           forceUpdate: () => app.updater.forceUpdate(),
         },
+        serverOverride: import.meta.env?.VITE_SERVER_OVERRIDE,
         alerts: { dialogs: () => app.Managers.dialogManager, blockApp: coverApp },
         logEvent,
       }),

@@ -9,7 +9,10 @@ const USER = { id: 'p1', serverId: 'secret', name: 'Mina', avatarURL: 'picture',
 type Request = [operation: string, value?: unknown];
 
 /** A connected store whose server notes every request; `answers` holds what the next ones meet. */
-function start(entries: Record<string, string> = {}) {
+function start(
+  entries: Record<string, string> = {},
+  backing = memoryStorage({ user: JSON.stringify(USER), ...entries }),
+) {
   const requests: Request[] = [];
   const answers: (() => unknown)[] = [];
   const answer =
@@ -28,13 +31,13 @@ function start(entries: Record<string, string> = {}) {
     restoreAvatar: async () => {},
   };
   const events = new EventTarget();
-  const store = new NorvanStorage(memoryStorage({ user: JSON.stringify(USER), ...entries }), events);
+  const store = new NorvanStorage(backing, events);
   store.connect(server, models);
   const connect = () => {
     store.registerForEvent();
     events.dispatchEvent(new Event('norvan_connected'));
   };
-  return { store, models, requests, answers, connect };
+  return { backing, store, models, requests, answers, connect };
 }
 
 const dumped = { __DATA_DUMPED__: 'true' };
@@ -122,5 +125,59 @@ test('a pull replaces the entries that the server has, and uploads none of them'
   expect([store.getJSON('times'), store.get('lastMailId')]).toEqual([{ a: 1 }, '4']);
   expect(store.getJSON('user')).toEqual({ id: 'p1', color: 'blue' });
   expect(models.rebuild).toHaveBeenCalledOnce();
+  expect(requests).toEqual([['getUserGameData', undefined]]);
+});
+
+test('what was not uploaded before the app ended goes out after its next login', async () => {
+  const first = start(dumped);
+  first.store.set('lastMailId', 7);
+  const second = start({}, first.backing);
+  second.connect();
+  await vi.advanceTimersByTimeAsync(2000);
+  expect(second.requests).toEqual([['updateUserLastMailId', 7]]);
+  const third = start({}, first.backing);
+  third.connect();
+  await vi.advanceTimersByTimeAsync(2000);
+  expect(third.requests).toEqual([]);
+});
+
+const level = (playerXp: number) => ({ playerLevel: 1, playerXp, bankedXp: {} });
+const history = (stories: number, decisions: number) => ({ history: { stories, decisions }, tutorials: {} });
+
+test.each([
+  { key: 'purchases', own: { a: true }, server: { b: true }, joined: { a: true, b: true } },
+  { key: 'playerLevel', own: level(20), server: level(10), joined: level(20) },
+  { key: 'playerLevel', own: level(20), server: level(30), joined: level(30) },
+  { key: 'lastMailId', own: 3, server: 5, joined: 5 },
+  {
+    key: 'storyProgress',
+    own: { x: { e1: {} } },
+    server: { x: { e2: {} }, y: {} },
+    joined: { x: { e1: {}, e2: {} }, y: {} },
+  },
+  { key: 'user', own: history(3, 1), server: history(2, 9), joined: { ...history(3, 9), id: 'p1' } },
+])('a change of $key that waits is joined with the newer copy, not replaced', async change => {
+  const { key, own, server, joined } = change;
+  const { store, requests, answers, connect } = start(dumped);
+  connect();
+  store.holdUploads(true);
+  store.setJSON(key, own);
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(requests.splice(0)).toEqual([]);
+  answers.push(() => ({ gameData: { [key]: server } }));
+  await store.fetchUserGameData({ isSamePlayer: true });
+  expect(store.getJSON(key)).toEqual(joined);
+  await vi.advanceTimersByTimeAsync(2000);
+  expect(requests.at(-1)?.[1]).toEqual(joined);
+});
+
+test('another player’s data takes the place of everything, and nothing of the former one follows', async () => {
+  const { store, requests, answers, connect } = start(dumped);
+  connect();
+  store.setJSON('purchases', { a: true });
+  answers.push(() => ({ gameData: { purchases: { b: true } } }));
+  await store.fetchUserGameData();
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(store.getJSON('purchases')).toEqual({ b: true });
   expect(requests).toEqual([['getUserGameData', undefined]]);
 });

@@ -1,11 +1,12 @@
 import type { GameData, MergedGameData, PlayerRecord } from '../../contracts/game-server/player-data';
 import { log } from '../core/log';
-import { replaceTimer } from '../core/timing/replace-timer';
+import { cancelTimer, replaceTimer } from '../core/timing/replace-timer';
 import { type BackingStorage, memoryStorage } from './backing-storage';
 import { LocalStore } from './local-store';
 import { PLAYER_DATA, type PlayerDataModels, type PlayerDataServer, type PulledData } from './player-data';
 
 const DUMP_FLAG = '__DATA_DUMPED__';
+const WAITING_KEYS = '__DATA_WAITING__';
 const UPLOAD_WAIT = 2000;
 /** A server that stays away is asked again after 2, 4, 8 … 64 seconds. */
 const MAX_DOUBLINGS = 5;
@@ -19,12 +20,15 @@ export class NorvanStorage extends LocalStore {
   isOAuthLoading = false;
 
   private readonly rebuilds = new Set<() => void>();
-  private readonly queue = new Set<string>();
+  /** The keys whose values the server doesn't have yet. They outlive the process. */
+  private readonly waiting = new Set<string>();
   private isReady = false;
-  private isUploading = false;
+  /** The server has newer data: what is older must not go there before a pull. */
+  private isPullDue = false;
   /** What the models take over from the server needs no way back. */
   private isMerging = false;
   private failures = 0;
+  private batch: Promise<void> | undefined;
   private server: PlayerDataServer | undefined;
   private models: PlayerDataModels | undefined;
 
@@ -33,6 +37,10 @@ export class NorvanStorage extends LocalStore {
     private readonly events: EventTarget = globalThis.window ?? new EventTarget(),
   ) {
     super(backing);
+    const kept = this.readJSON<unknown>(WAITING_KEYS);
+    for (const key of Array.isArray(kept) ? kept : [])
+      if (PLAYER_DATA.get(key)?.upload) this.waiting.add(key);
+    events.addEventListener('online', this.startAfresh);
   }
 
   /** Makes the game server and the player's models known, once they exist. */
@@ -55,6 +63,12 @@ export class NorvanStorage extends LocalStore {
     this.backing.removeItem(DUMP_FLAG);
   }
 
+  /** While the server is known to have newer data, changes wait for the next pull. */
+  holdUploads(isPullDue: boolean) {
+    this.isPullDue = isPullDue;
+    this.scheduleUpload();
+  }
+
   /** All of the player's data, without what names the player or this device. */
   getUserGameData(): GameData {
     const record = this.readJSON<PlayerRecord>('user');
@@ -65,13 +79,24 @@ export class NorvanStorage extends LocalStore {
     return { ...data, user } as GameData;
   }
 
-  /** Replaces this device's data by the server's copy and rebuilds the player's models from it. */
-  async fetchUserGameData() {
-    const { gameData } = await this.partners().server.getUserGameData();
+  /**
+   * Replaces this device's data by the server's copy and rebuilds the player's models from it. Changes that
+   * are still to be uploaded survive only if they were made by the player whose data this is.
+   */
+  async fetchUserGameData({ isSamePlayer = false } = {}) {
+    const { server, models } = this.partners();
+    this.isPullDue = true;
+    await this.batch;
+    const { gameData } = await server.getUserGameData();
     if (!gameData) throw new Error('The server sent no game data.');
-    this.applyUserGameData(gameData);
+    if (!isSamePlayer) this.waiting.clear();
+    this.applyUserGameData(this.withWaiting(gameData));
+    this.keepWaitingKeys();
     this.rebuildData();
-    await this.partners().models.restoreAvatar();
+    this.holdUploads(false);
+    await models
+      .restoreAvatar()
+      .catch(error => log.warn('[norvanStorage] The avatar was not compared.', error));
   }
 
   /** Writes pulled data without uploading it again. */
@@ -95,14 +120,25 @@ export class NorvanStorage extends LocalStore {
     for (const action of this.rebuilds) action();
   }
 
+  override clear() {
+    super.clear();
+    this.waiting.clear();
+    cancelTimer(this, 'upload');
+  }
+
   protected override entryChanged(key: string) {
     if (!PLAYER_DATA.get(key)?.upload || this.isMerging || (key === 'user' && this.isOAuthLoading)) return;
-    this.queue.add(key);
+    this.waiting.add(key);
+    this.keepWaitingKeys();
     this.scheduleUpload();
   }
 
   private becomeReady = () => {
     this.isReady = true;
+    this.startAfresh();
+  };
+
+  private startAfresh = () => {
     this.failures = 0;
     this.scheduleUpload();
   };
@@ -113,51 +149,78 @@ export class NorvanStorage extends LocalStore {
   }
 
   private scheduleUpload() {
-    if (!this.isReady || this.isUploading || (this.queue.size === 0 && this.hasDumpedData())) return;
+    const hasUploads = this.waiting.size > 0 && !this.isPullDue;
+    if (!this.isReady || this.batch || (!hasUploads && this.hasDumpedData())) return;
     const doublings = Math.min(Math.max(this.failures - 1, 0), MAX_DOUBLINGS);
-    replaceTimer(this, 'upload', UPLOAD_WAIT * 2 ** doublings, () => void this.upload());
+    replaceTimer(this, 'upload', UPLOAD_WAIT * 2 ** doublings, () => {
+      this.batch = this.upload().finally(() => {
+        this.batch = undefined;
+        this.scheduleUpload();
+      });
+    });
   }
 
   private async upload() {
-    this.isUploading = true;
     let hasFailed = this.hasDumpedData() === null && !(await this.dump());
-    const keys = [...this.queue];
-    this.queue.clear();
-    for (const key of keys) {
+    for (const key of [...this.waiting]) {
+      if (this.isPullDue) break;
       try {
         await this.uploadEntry(key);
       } catch (error) {
         log.warn(`[norvanStorage] "${key}" was not uploaded and waits for the next batch.`, error);
-        this.queue.add(key);
         hasFailed = true;
       }
     }
     this.failures = hasFailed ? this.failures + 1 : 0;
-    this.isUploading = false;
-    this.scheduleUpload();
   }
 
   private async uploadEntry(key: string) {
     const { upload, fallback } = PLAYER_DATA.get(key)!;
-    const value = this.readJSON(key) ?? fallback;
-    await this.partners().server[upload!](value as never);
+    const sent = this.textsOf([key]);
+    await this.partners().server[upload!]((this.readJSON(key) ?? fallback) as never);
+    this.settle(sent);
   }
 
   /** Sends everything; tells whether the server has it now. */
   private async dump(): Promise<boolean> {
-    const carried = [...this.queue];
-    this.queue.clear();
+    const sent = this.textsOf(this.waiting);
     try {
       const merged = await this.partners().server.userGameDataDump(this.getUserGameData());
       this.backing.setItem(DUMP_FLAG, 'true');
+      this.settle(sent);
       log.info('[norvanStorage] Dumped user data');
       this.report({ event: 'data dump sucessful', kDataDumped: 1 });
       this.takeOver(merged);
       return true;
     } catch (error) {
-      for (const key of carried) this.queue.add(key);
       return this.explainFailedDump(error as Error & { originalMessage?: string });
     }
+  }
+
+  private textsOf(keys: Iterable<string>) {
+    return new Map([...keys].map(key => [key, this.backing.getItem(key)]));
+  }
+
+  /** These keys need no upload any more, except for those that changed while they were on their way. */
+  private settle(sent: Map<string, string | null>) {
+    for (const [key, text] of sent) if (text === this.backing.getItem(key)) this.waiting.delete(key);
+    this.keepWaitingKeys();
+  }
+
+  private keepWaitingKeys() {
+    if (this.waiting.size) this.backing.setItem(WAITING_KEYS, JSON.stringify([...this.waiting]));
+    else this.backing.removeItem(WAITING_KEYS);
+  }
+
+  /** The server's data, joined with the changes that it doesn't know yet. */
+  private withWaiting(data: PulledData): PulledData {
+    const joined = { ...data } as Record<string, unknown>;
+    for (const key of this.waiting) {
+      const own = this.readJSON(key);
+      const { join = (newer: never) => newer } = PLAYER_DATA.get(key)!;
+      if (own !== null) joined[key] = joined[key] ? join(own as never, joined[key] as never) : own;
+    }
+    return joined;
   }
 
   private takeOver(merged: MergedGameData | undefined) {

@@ -1,8 +1,10 @@
 import type {
   GameData,
   MergedGameData,
+  PlayerLevelRecord,
   PublicPlayerRecord,
   ServerPlayerRecord,
+  StoryProgress,
 } from '../../contracts/game-server/player-data';
 
 /** The operation of the game-server client that uploads one key alone. */
@@ -27,6 +29,28 @@ interface PlayerDataEntry {
   upload?: PlayerDataUpload;
   /** Sent while the device has no value. */
   fallback: number | null;
+  /** Joins a change that the server hasn't seen yet with its newer copy; without it the change wins. */
+  join?(own: never, server: never): unknown;
+}
+
+const united = (own: object, server: object) => ({ ...server, ...own });
+
+const byBook = (own: StoryProgress, server: StoryProgress) => ({
+  ...server,
+  ...Object.fromEntries(
+    Object.entries(own).map(([book, episodes]) => [book, { ...server[book], ...episodes }]),
+  ),
+});
+
+const higher = (own: PlayerLevelRecord, server: PlayerLevelRecord) =>
+  own.playerXp >= server.playerXp ? own : server;
+
+function joinPlayer(own: PublicPlayerRecord, server: ServerPlayerRecord): ServerPlayerRecord {
+  const history = { ...server.history };
+  for (const counter of Object.keys(own.history ?? {}) as (keyof typeof history)[])
+    history[counter] = Math.max(own.history[counter], history[counter] ?? 0);
+  const finished = Object.entries(own.tutorials ?? {}).filter(([, isFinished]) => isFinished);
+  return { ...server, history, tutorials: { ...server.tutorials, ...Object.fromEntries(finished) } };
 }
 
 /** The entries of the local store that the game server keeps a copy of. */
@@ -34,19 +58,19 @@ export const PLAYER_DATA: ReadonlyMap<string, PlayerDataEntry> = new Map<string,
   ['compatible', { fallback: 0 }],
   ['dailyLimitStatus', { upload: 'updateUserDailyLimitStatus', fallback: null }],
   ['ftueChapters', { upload: 'updateUserFtueChapters', fallback: null }],
-  ['lastMailId', { upload: 'updateUserLastMailId', fallback: 0 }],
-  ['lastReplyId', { upload: 'updateUserLastReplyId', fallback: 0 }],
-  ['lastSeen', { upload: 'updateUserLastSeen', fallback: null }],
-  ['lockoutTimers', { upload: 'updateUserLockoutTimers', fallback: null }],
+  ['lastMailId', { upload: 'updateUserLastMailId', fallback: 0, join: Math.max }],
+  ['lastReplyId', { upload: 'updateUserLastReplyId', fallback: 0, join: Math.max }],
+  ['lastSeen', { upload: 'updateUserLastSeen', fallback: null, join: united }],
+  ['lockoutTimers', { upload: 'updateUserLockoutTimers', fallback: null, join: united }],
   ['playerHistory', { upload: 'updateUserPlayerHistory', fallback: null }],
-  ['playerLevel', { upload: 'updateUserPlayerLevel', fallback: null }],
-  ['playThroughs', { upload: 'updateUserPlayThroughs', fallback: null }],
-  ['purchases', { upload: 'updateUserPurchases', fallback: null }],
-  ['receiveKeyTimers', { upload: 'updateUserReceiveKeyTimers', fallback: null }],
-  ['storyProgress', { upload: 'updateUserStoryProgress', fallback: null }],
-  ['storyRewardable', { upload: 'updateUserStoryRewardable', fallback: null }],
-  ['times', { upload: 'updateUserTimes', fallback: null }],
-  ['user', { upload: 'updateUserObject', fallback: null }],
+  ['playerLevel', { upload: 'updateUserPlayerLevel', fallback: null, join: higher }],
+  ['playThroughs', { upload: 'updateUserPlayThroughs', fallback: null, join: united }],
+  ['purchases', { upload: 'updateUserPurchases', fallback: null, join: united }],
+  ['receiveKeyTimers', { upload: 'updateUserReceiveKeyTimers', fallback: null, join: united }],
+  ['storyProgress', { upload: 'updateUserStoryProgress', fallback: null, join: byBook }],
+  ['storyRewardable', { upload: 'updateUserStoryRewardable', fallback: null, join: united }],
+  ['times', { upload: 'updateUserTimes', fallback: null, join: united }],
+  ['user', { upload: 'updateUserObject', fallback: null, join: joinPlayer }],
 ]);
 
 /** What the server's copy holds. */

@@ -47,11 +47,13 @@ export abstract class UserRecord<Avatar extends AvatarModel = AvatarModel> {
   /** The account id that other players see. */
   norvanId: string | undefined;
   email: string | null = null;
-  adminKey: string | null = null;
+  /** Null for players who are no administrators, absent before the first login. */
+  adminKey: string | null | undefined;
   readonly apiEnvironment = serverEnv;
   /** From the creation of the record until the first run's prompts have been shown. */
   isFirstAppSession = false;
   private resetUser = false;
+  private timeCounted = 0;
 
   constructor(protected readonly partners: UserPartners<Avatar>) {}
 
@@ -149,8 +151,10 @@ export abstract class UserRecord<Avatar extends AvatarModel = AvatarModel> {
   /** Adds the time since the app came to the front; stored with the next change. */
   updateTimeSpent() {
     const { history } = this.userData;
-    const seconds = (Date.now() - this.partners.activeSince()) / 1000;
-    history.timeSpent = Math.trunc(history.timeSpent) + seconds;
+    // A phone may report one departure twice.
+    const start = Math.max(this.partners.activeSince(), this.timeCounted);
+    this.timeCounted = Date.now();
+    history.timeSpent = Math.trunc(history.timeSpent) + (this.timeCounted - start) / 1000;
   }
 
   logState() {

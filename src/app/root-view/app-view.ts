@@ -40,7 +40,10 @@ export interface AppViewOptions {
     set(key: string, value: string | boolean): void;
     clear(): void;
     resetDumpedDataFlag(): void;
-    fetchUserGameData(): Promise<unknown>;
+    /** Changes that wait for their upload survive the pull only for the same player. */
+    fetchUserGameData(options?: { isSamePlayer: boolean }): Promise<unknown>;
+    /** No upload before the next pull. */
+    holdUploads(isPullDue: boolean): void;
   };
   /** Makes the player and progress models and puts them into the registry. */
   createModels(): void;
@@ -65,6 +68,8 @@ declare module '../registry' {
 }
 
 const DUMP_CHECK = 100;
+/** Before a failed pull of the player's data is tried again. */
+const PULL_PAUSE = 2000;
 const RESUMED_SCREENS = new Set(['home', 'showcase', 'filteredStories', 'discovery']);
 const OWN_LOADING = new Set(['story', 'avatar']);
 
@@ -188,12 +193,12 @@ export class AppView extends Navigation {
   /** The end of start-up: waits for the player's data, then releases the screens and does the rest. */
   async finishInitialization(resumed: boolean, done?: () => void): Promise<void> {
     const { storage } = this.options;
-    const again = () =>
-      replaceTimer(this, 'dump', DUMP_CHECK, () => void this.finishInitialization(resumed, done));
+    const again = (pause = DUMP_CHECK) =>
+      replaceTimer(this, 'dump', pause, () => void this.finishInitialization(resumed, done));
     if (!storage.hasDumpedData()) return void again();
     if (!this.playerSynced || !this.playerDataValidated) {
       await this.attempt('the data pull', () => this.pullPlayer());
-      return void again();
+      return void again(this.playerSynced ? DUMP_CHECK : PULL_PAUSE);
     }
     this.progressSynced = true;
     const isLinked = hasPendingLink();
@@ -218,7 +223,7 @@ export class AppView extends Navigation {
 
   /** Takes over the server's copy of the player's data and opens the first screen. */
   async pullPlayer() {
-    await this.options.storage.fetchUserGameData();
+    await this.options.storage.fetchUserGameData({ isSamePlayer: this.playerSynced });
     this.lifecycle.syncRequested = false;
     this.playerSynced = true;
     this.playerDataValidated = true;

@@ -69,7 +69,7 @@ export class Lifecycle {
     if (view.hasScreen('Avatar') && !app.user.isTutorialComplete('avatar')) return;
     this.syncProcessing = true;
     try {
-      await view.options.storage.fetchUserGameData();
+      await view.options.storage.fetchUserGameData({ isSamePlayer: true });
       this.syncRequested = false;
       view.reload();
     } catch (error) {

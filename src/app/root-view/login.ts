@@ -73,6 +73,7 @@ export class Login {
         ftueChapters: null,
       });
     }
+    view.options.storage.holdUploads(!view.playerSynced || !view.playerDataValidated);
   }
 
   private ask(resumed: boolean) {
@@ -113,9 +114,12 @@ export class Login {
       'Your account was previously updated on another device. Please sync your account or resume play on your other device.',
       { headerLabel: 'Switch Devices?', okLabel: 'Sync Account' },
     );
-    const patience = new Promise(resolve => setTimeout(resolve, OTHER_DEVICE_PATIENCE));
-    await Promise.race([this.ask(this.lastResumed).catch(() => undefined), patience]);
-    await this.view.attempt('the data pull', () => this.view.options.storage.fetchUserGameData());
+    const patience = new Promise<undefined>(resolve => setTimeout(resolve, OTHER_DEVICE_PATIENCE));
+    const login = await Promise.race([this.ask(this.lastResumed).catch(() => undefined), patience]);
+    const isSamePlayer = login?.data.playerIdMatch ?? false;
+    await this.view.attempt('the data pull', () =>
+      this.view.options.storage.fetchUserGameData({ isSamePlayer }),
+    );
     this.reload();
   }
 }
