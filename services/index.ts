@@ -3,6 +3,7 @@ import { analytics } from './analytics/analytics';
 import { assets } from './assets/assets';
 import { avatars } from './avatars/avatars';
 import { engine } from './engine/engine';
+import { episodes } from './episodes/episodes';
 import { type Service, service } from './framework';
 import { gameServer } from './game-server/game-server';
 import { identity } from './identity/identity';
@@ -22,6 +23,7 @@ export const services = (tools: ServiceTools): Service[] => [
   engine(tools),
   identity(tools),
   images(),
+  episodes,
   abTests,
   service('/assets', assets, avatars),
   service('/analytics', analytics),

@@ -1,18 +1,29 @@
 import { join } from 'node:path';
-import { type LibraryBook, loadLibrary } from './library/reader/load-library';
+import type { BookId, EpisodeId } from '../contracts/story-content';
+import { Refusal } from './framework';
+import { type LibraryBook, type LibraryEpisode, loadLibrary } from './library/reader/load-library';
 
 export const LIBRARY_FOLDER = join(import.meta.dirname, 'library');
 
 let books: LibraryBook[] | undefined;
 
-/** The sample books, read at their first use. A library with faults counts as empty, with a word about each. */
+/** The sample books. Throws when one has a fault, with the place of each: nobody shall read a broken story. */
 export function sampleLibrary(): LibraryBook[] {
-  if (books) return books;
-  try {
-    books = loadLibrary(LIBRARY_FOLDER);
-  } catch (error) {
-    console.error('[SERVICES]', (error as Error).message);
-    books = [];
-  }
+  books ??= loadLibrary(LIBRARY_FOLDER);
   return books;
+}
+
+/** Refuses ids that no book has; they are written in lower case. */
+export function bookOf(id: BookId | undefined): LibraryBook {
+  const book = sampleLibrary().find(({ record }) => record.id === id);
+  if (!book) throw new Refusal(404, { message: 'No such book' });
+  return book;
+}
+
+/** "{episode}" means the current revision, the control variant of an A/B test; "{episode}-{revision}" another. */
+export function episodeOf(name: EpisodeId | undefined): LibraryEpisode {
+  const episodes = sampleLibrary().flatMap(book => book.episodes);
+  const episode = episodes.find(({ entry }) => name === entry.id || name === `${entry.id}-${entry.version}`);
+  if (!episode) throw new Refusal(404, { message: 'No such episode' });
+  return episode;
 }

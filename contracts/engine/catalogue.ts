@@ -31,7 +31,7 @@ export interface StaticCatalogueApi {
  * another one; the same names end with "-characters.json" and "-performance-ranks.json".
  */
 export interface EpisodeFilesApi {
-  'GET /:file': Answer<EpisodeContent | StoryCharacters | IPerformanceRankDTO>;
+  'GET /:file': Answer<EpisodeContent | EpisodeContent['characters'] | IPerformanceRankDTO>;
 }
 
 export interface EpisodeMatch {
@@ -39,8 +39,19 @@ export interface EpisodeMatch {
   episodeUuid: EpisodeId;
 }
 
+export interface BookTag {
+  /** What books and preferences store. */
+  title: string;
+  /** What readers see. */
+  label: string;
+  image?: string;
+  /** Lower ones come first. */
+  priority?: number;
+  nsfw?: boolean;
+}
+
 export interface BookTagGroup {
-  tags: { title: string; label: string; nsfw?: boolean }[];
+  tags: BookTag[];
 }
 
 /** A template as the lists show it: its book, and what spin-offs owe it. */

@@ -4,6 +4,8 @@ import type { ServiceTools } from '../index';
 import { MailedCodes } from '../mailed-codes';
 import { sampleLibrary } from '../sample-library';
 import { engineAccounts } from './accounts';
+import { searches } from './searches';
+import { templates } from './templates';
 import { threads } from './threads';
 
 /** A book's episodes in their order; variants of one episode count once. */
@@ -14,4 +16,10 @@ const episodesOf = (bookId: string) => {
 
 /** The story engine. A feature adds its family of handlers. */
 export const engine = ({ state, rehearsal }: ServiceTools): Service =>
-  service('/engine', engineAccounts(new MailedCodes(state, rehearsal)), threads(episodesOf));
+  service(
+    '/engine',
+    engineAccounts(new MailedCodes(state, rehearsal)),
+    threads(episodesOf),
+    searches,
+    templates,
+  );

@@ -108,7 +108,7 @@ function toBookRecord(book: BookSource, assets: LibraryAssets): BookRecord {
       variants.map(({ revision }) => ({ uuid: id, revision, chapter, createdAt: released })),
     ),
     completed: book.completed,
-    isNorvanOriginal: true,
+    isNorvanOriginal: false,
     liveSessionStreaming: true,
     isPrompt: book.isTemplate,
     promptRequireLegal: false,

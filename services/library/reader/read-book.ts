@@ -9,6 +9,7 @@ import type {
   StoryCharacters,
   StoryScene,
 } from '../../../contracts/story-content';
+import { tagGroups } from '../tags';
 import type { LibraryAssets } from './assets';
 import type { FaultList } from './faults';
 import { type Outline, parseOutline, splitList } from './outline';
@@ -43,6 +44,7 @@ export interface EpisodeSource {
 
 const uuid = /^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}$/;
 const day = 24 * 3600 * 1000;
+const knownTags = new Set(Object.values(tagGroups).flatMap(({ tags }) => tags.map(({ title }) => title)));
 
 export function readBook(text: string, folder: string, assets: LibraryAssets, faults: FaultList): BookSource {
   const book = parseOutline(text.split('\n'), faults).allow(
@@ -56,7 +58,7 @@ export function readBook(text: string, folder: string, assets: LibraryAssets, fa
     title: book.text('title'),
     about: book.text('about'),
     author: readAuthor(book.optional('author') ?? book),
-    tags: book.list('tags'),
+    tags: readTags(book),
     cover: readCover(book, assets),
     isTemplate: book.optional('template')?.value === 'yes',
     completed: book.optional('complete')?.value === 'yes',
@@ -91,6 +93,12 @@ function readCover(book: Outline, assets: LibraryAssets): string {
   if (assets.hasCovers && !assets.cover(name).square.large)
     book.optional('cover')?.fault(`no cover "${name}"`);
   return name;
+}
+
+function readTags(book: Outline): string[] {
+  const tags = book.list('tags');
+  for (const tag of tags) if (!knownTags.has(tag)) book.optional('tags')?.fault(`unknown tag "${tag}"`);
+  return tags;
 }
 
 /** "odile: Odile Marsh"; the looks come from the cast of the avatars. */

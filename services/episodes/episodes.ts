@@ -1,0 +1,19 @@
+import type { EpisodeFilesApi } from '../../contracts/engine/catalogue';
+import { type Handlers, Refusal, type Service, service } from '../framework';
+import { episodeOf } from '../sample-library';
+
+const NAME = /^uuid-(.+?)(-characters|-performance-ranks)?\.json$/;
+
+const files: Handlers<EpisodeFilesApi> = {
+  'GET /:file': ({ params }) => {
+    const [, name, kind] = NAME.exec(params.file ?? '') ?? [];
+    const { content, ranks } = episodeOf(name);
+    if (!kind) return content;
+    if (kind === '-characters') return content.characters;
+    if (!Object.keys(ranks).length) throw new Refusal(404, { message: 'The episode has no ranks' });
+    return ranks;
+  },
+};
+
+/** The host of the files of published episodes. */
+export const episodes: Service = service('/episodes', files);
