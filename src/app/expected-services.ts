@@ -11,9 +11,32 @@ declare module './registry' {
       resume(): void;
       setExternalUserId(): void;
       refreshPermissionStatus(): void;
+      /** Marks the player at the push service; "increment" counts one up. */
+      sendTag(tag: string, value: string): void;
     };
     messageCenterManager?: { updateBadgeCounts(): void };
-    serverChat?: { initialize(): Promise<unknown> };
+    serverChat?: {
+      initialize(): Promise<unknown>;
+      /** The comments of one branch; `option` 1. */
+      getStoryMessagesCount(
+        storyId: string | number | undefined,
+        branch: string,
+        withReplies: boolean,
+        option: 1,
+      ): Promise<{ messageCount: number }>;
+    };
+    /** The comments on the branches of stories. */
+    storyChat?: {
+      isCommentsOpen: boolean;
+      initialize(storyId: string | number, branch: string, place: 'story', prompt: string | undefined): void;
+      showComments(data: Record<string, unknown>): void;
+      /** Forgets the comments of the last choice. */
+      empty(): void;
+    };
+    recommender?: {
+      setBookStarted(bookId: string): Promise<unknown>;
+      setBookCompleted(bookId: string, chapter: number): Promise<unknown>;
+    };
     serverMultiplayer?: {
       initializeSocketListeners(): void;
       getHostData(
@@ -56,6 +79,12 @@ declare module './registry' {
       tryOpen(checkType: 'force', source: { location: string; ftue: boolean }): Promise<void>;
       refresh(): void;
     };
+    /** Shows rewards one after the other. */
+    rewardCodes?: {
+      showItems(rewards: { type: string; amount: number; title?: string; message?: string }[]): unknown;
+    };
+    /** What the player's friends can see of his doings. */
+    activityLog?: { add(category: string, action: string, data: Record<string, unknown>): Promise<unknown> };
     promotions?: {
       setRewardScreens(screens: unknown[]): void;
       setEvents(events: unknown[]): void;
@@ -72,6 +101,11 @@ declare module './registry' {
       userProgress?: { id?: number | string };
       /** Takes over the server's answer about the goals of today. */
       load(answer: DailyGoalAnswer): void;
+      /** The dialog of a goal that the player hasn't seen. */
+      dailyGoalsModal?: { open(): unknown };
+      /** No running goal counts finished episodes. */
+      shouldSkipSavingEpisodeProgress: boolean;
+      updateProgress(): Promise<unknown>;
     };
   }
 }
