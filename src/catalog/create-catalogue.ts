@@ -1,8 +1,9 @@
 import { app } from '../app/registry';
 import * as addresses from '../config/environments';
+import { ABTestEpisodes } from '../device/flags/ab-test-episodes';
 import { CatalogueRequests } from './catalogue-requests';
 import { EpisodeFiles } from './episode-files';
-import { Episodes, type EpisodesPartners } from './episodes';
+import { Episodes } from './episodes';
 import { StoryManager } from './story-manager';
 
 export interface Catalogue {
@@ -19,7 +20,10 @@ declare module '../app/registry' {
 }
 
 /** What the registry doesn't offer yet when the catalogue is made. */
-export interface CataloguePartners extends Pick<EpisodesPartners, 'chooseEpisodes' | 'isPlayingLive'> {
+export interface CataloguePartners {
+  /** Whether a live room is playing its story. */
+  isPlayingLive(): boolean;
+  /** Tells the recommender which main account the player belongs to. */
   associateMainPlayerId(): Promise<unknown>;
 }
 
@@ -31,6 +35,7 @@ export function createCatalogue(partners: CataloguePartners): Catalogue {
     ...partners,
     requests,
     lookup: serverGateway.storyLookup,
+    chooseEpisodes: episodes => ABTestEpisodes.getEpisodesBasedOnABTest(episodes),
     completionTime: episodeId => app.Managers.date.getTime(episodeId),
   });
   const storyManager = new StoryManager({
