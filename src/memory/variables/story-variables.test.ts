@@ -34,7 +34,7 @@ let bank: MemoryBank;
 const reported = vi.fn();
 beforeEach(() => {
   app.Managers.bugTracking = { captureException: reported } as never;
-  for (const level of ['error', 'warn', 'info'] as const) vi.spyOn(console, level).mockReturnValue();
+  for (const level of ['error', 'warn', 'log'] as const) vi.spyOn(console, level).mockReturnValue();
   bank = factory.createFromBlueprint(BLUEPRINT);
 });
 afterEach(() => {

@@ -1,0 +1,166 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { type RunningServices, startServices } from '../../../services/start';
+import { sampleReader } from '../sample-reader';
+import { AvailableThreads } from './threads';
+
+const { Main, MultiplayerHost, Multiplayer } = AvailableThreads;
+
+let servers: RunningServices;
+let reader: Awaited<ReturnType<typeof sampleReader>>;
+beforeEach(async () => {
+  for (const level of ['error', 'warn', 'log'] as const) vi.spyOn(console, level).mockReturnValue();
+  servers = await startServices({ state: 'memory' });
+  reader = await sampleReader(servers.address);
+});
+afterEach(async () => {
+  vi.restoreAllMocks();
+  await servers.stop();
+});
+
+type Memory = ReturnType<typeof reader.open>;
+
+const open = async (memory: Memory, chapter: number, definition = Main) => {
+  const { id, version } = reader.book.chapters[chapter - 1]!;
+  return memory.checkoutThread(definition, reader.book.id, id, version);
+};
+/** The place and the counted memory. */
+const where = (memory: Memory) => {
+  const { branch, index } = memory.getCurrentStoryGraphLocation();
+  return [branch, index, memory.getMemoryValueDTO()[reader.book.counted]];
+};
+const add = (memory: Memory, value: number) =>
+  memory.evaluateRememberActionsIfAny({
+    type: 'Remember',
+    action: { type: 'increase', variable: reader.book.counted, value },
+  });
+const moveTo = async (memory: Memory, branch: string, step: number, isSavePoint = false) => {
+  memory.setStoryGraphLocation(branch, 1, step, 'intro');
+  await memory.pushSavePointToServer(isSavePoint);
+};
+const saves = () => servers.rehearsal.requests.filter(({ path }) => path.endsWith('/save'));
+
+it('goes on at the same place with the same memories after a restart', async () => {
+  const memory = reader.open();
+  expect((await open(memory, 1)).isNew).toBe(true);
+  expect(where(memory)).toEqual(['intro', 0, 0]);
+  await add(memory, 2);
+  await moveTo(memory, 'hill', 4);
+  await add(memory, 100);
+
+  const restarted = reader.open();
+  // The old app's writes are on their way.
+  await vi.waitFor(() => expect(saves()).toHaveLength(1));
+  expect((await open(restarted, 1)).isNew).toBeUndefined();
+  expect(where(restarted)).toEqual(['hill', 4, 2]);
+  expect(restarted.getPreviousBranch()).toBe('intro');
+});
+
+it('carries the memories over the end of an episode, which is saved before the next begins', async () => {
+  const memory = reader.open();
+  await open(memory, 1);
+  await add(memory, 3);
+  servers.rehearsal.expect({ path: '/save', stall: 100, times: 2 });
+  await moveTo(memory, 'hill', 4);
+  await memory.recordEpisodeCompletion('end', 9, 7, 'hill');
+  expect(saves().at(-1)?.body).toMatchObject({ isFinal: true, branchName: 'end' });
+
+  const episodes = reader.book.chapters;
+  const book = { id: reader.book.id, episodes };
+  expect(await memory.getEpisodeIdForWherePlayerShouldResumeReadingBook(book)).toBe(episodes[1]?.id);
+  await open(memory, 2);
+  expect(where(memory)).toEqual(['intro', 0, 3]);
+});
+
+it('writes an episode’s end again that the server has lost', async () => {
+  const memory = reader.open();
+  await open(memory, 1);
+  await add(memory, 3);
+  servers.rehearsal.expect({ path: '/save', status: 500 });
+  await expect(memory.recordEpisodeCompletion('end', 9, 7, 'hill')).rejects.toMatchObject({ status: 500 });
+  await open(memory, 2);
+  expect(where(memory)).toEqual(['intro', 0, 3]);
+});
+
+it('loses nothing when the book’s memories can’t be had once', async () => {
+  const memory = reader.open();
+  await open(memory, 1);
+  await add(memory, 5);
+  await moveTo(memory, 'hill', 1);
+  servers.rehearsal.expect({ path: `/getStoryVariables/${reader.book.id}`, status: 503 });
+  await open(memory, 1);
+  await moveTo(memory, 'hill', 2);
+  await open(memory, 1);
+  expect(where(memory)).toEqual(['hill', 2, 5]);
+});
+
+it('ends in the reset’s state, however slow the saves before it were', async () => {
+  const memory = reader.open();
+  const thread = await open(memory, 1);
+  await moveTo(memory, 'intro', 0, true);
+  await add(memory, 4);
+  servers.rehearsal.expect({ path: '/save', stall: 150, times: 2 });
+  await moveTo(memory, 'hill', 1, true);
+  await moveTo(memory, 'hill', 2);
+  await memory.resetThreadToEpisode(thread, reader.book.id, reader.book.chapters[0]!.id);
+  expect(where(memory)).toEqual(['hill', 2, 4]);
+  await open(memory, 1);
+  expect(where(memory)).toEqual(['intro', 0, 0]);
+});
+
+it('goes back to a choice, and tells when the server refuses', async () => {
+  const memory = reader.open();
+  const thread = await open(memory, 1);
+  await add(memory, 1);
+  await moveTo(memory, 'choice', 0, true);
+  await add(memory, 1);
+  await moveTo(memory, 'hill', 2);
+  const [choice] = await memory.getThreadForEpisode(thread, reader.book.chapters[0]!.id);
+  const point = { ...choice!, bookId: reader.book.id };
+  servers.rehearsal.expect({ path: '/reset', status: 500 });
+  await expect(memory.resetThreadToSavePoint(thread, point)).rejects.toMatchObject({ status: 500 });
+  await open(memory, 1);
+  expect(where(memory)).toEqual(['hill', 2, 2]);
+  await memory.resetThreadToSavePoint(thread, point);
+  await open(memory, 1);
+  expect(where(memory)).toEqual(['choice', 0, 1]);
+});
+
+it('leaves with a notice rather than begin a second main thread beside one that can’t be read', async () => {
+  const memory = reader.open();
+  await open(memory, 1);
+  const path = `/threads/book/${reader.book.id}`;
+  servers.rehearsal.expect({ path, status: 500 });
+  await expect(open(memory, 1)).rejects.toThrow('Failed to create thread. Redirecting to main screen');
+  expect(reader.partners.leaveWithNotice).toHaveBeenCalledWith('Something went wrong. Please try again!');
+  expect(await reader.partners.engine.getThreadsForBook(reader.book.id)).toHaveLength(1);
+});
+
+it('takes over a place from the time before threads', async () => {
+  const { choiceMemory_getPlaythrough } = reader.partners.server;
+  const { counted, chapters, id } = reader.book;
+  choiceMemory_getPlaythrough.mockResolvedValue({
+    playthroughData: { id: 7, branch: 'old', isCompleted: true, revision: 0 },
+    variables: [{ id: 1, variable: counted, value: 6 }],
+  });
+  const memory = reader.open();
+  await open(memory, 2);
+  expect(where(memory)).toEqual(['intro', 0, 6]);
+  reader.progress.set(chapters[1]!.id, { storyId: id, episodeId: chapters[1]!.id, previousBranch: 'past' });
+  await open(memory, 2);
+  expect(where(memory)).toEqual(['old', 0, 6]);
+  expect(memory.currentPlay).toMatchObject({ isComplete: false, revision: null, previousBranch: 'past' });
+});
+
+it('keeps a live session in memory, for the next episode only', async () => {
+  const memory = reader.open();
+  await open(memory, 1, MultiplayerHost);
+  await add(memory, 8);
+  await moveTo(memory, 'hill', 3, true);
+  await memory.recordEpisodeCompletion('end', 9, 7, 'hill');
+  await open(memory, 2, Multiplayer);
+  expect(where(memory)).toEqual(['intro', 0, 8]);
+  expect(saves()).toEqual([]);
+  expect(reader.partners.analytics.logEvent).toHaveBeenCalledTimes(2);
+  await open(memory, 2, Multiplayer);
+  expect(where(memory)).not.toEqual(['intro', 0, 8]);
+});

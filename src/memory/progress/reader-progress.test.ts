@@ -1,0 +1,67 @@
+import { expect, it, vi } from 'vitest';
+import type { BookProgress } from '../../../contracts/engine/threads';
+import { describeProgress } from './reader-progress';
+import type { SavePoint } from './save-point';
+import { SingleWriteQueueSaveRepository } from './single-write-queue-save-repository';
+import { AvailableThreads, type Thread } from './threads';
+
+const thread = (more: Partial<Thread> = {}): Thread => ({
+  id: 1,
+  mode: 0,
+  bookId: 'b',
+  currentEpisodeId: 'e2',
+  status: 0,
+  threadDefinition: AvailableThreads.Main,
+  ...more,
+});
+const RECORDS = ['e1', 'e2', 'e3'].map((id, index) => ({ id, chapter: index + 1, version: 1 }));
+const progress = (episodes: string[], threadsWithCounts: BookProgress['threadsWithCounts']) => ({
+  bookId: 'b',
+  completedEpisodes: [],
+  episodes,
+  threadsWithCounts,
+});
+
+it.each([
+  [
+    'a reader within the book; of two threads as far the newer counts',
+    thread(),
+    progress(['e1', 'gone', 'e2'], { 1: { e2: 4 }, 9: { e2: 4 }, 3: {} }),
+    { currentEpisodeIndex: 1, isCurrentEpisodeComplete: false, availableEpisodes: ['e1', 'e2'] },
+    9,
+  ],
+  [
+    'a reader whose episode the book has lost',
+    thread({ currentEpisodeId: 'gone' }),
+    progress(['e1'], { 1: { gone: 7, e1: 2, e2: 1 } }),
+    { currentEpisodeId: 'e2', currentEpisodeIndex: 1, isCurrentEpisodeComplete: true },
+    1,
+  ],
+])('describes %s', (_, own, book, expected, furthestThreadId) => {
+  expect(describeProgress(own, book, RECORDS)).toMatchObject({ ...expected, furthestThreadId });
+});
+
+it('writes one place after another, and holds the end of an episode up for ten seconds at most', async () => {
+  vi.useFakeTimers();
+  for (const level of ['error', 'warn'] as const) vi.spyOn(console, level).mockReturnValue();
+  const written: number[] = [];
+  const save = vi.fn(async (_: Thread, { step }: SavePoint) => {
+    if (step === 3) await new Promise(() => {});
+    if (step === 1) throw new Error('refused');
+    written.push(step);
+  });
+  const queue = new SingleWriteQueueSaveRepository({ pushSavePoint: save } as never);
+  const push = (step: number) => queue.pushSavePoint(thread(), { step } as SavePoint);
+  await Promise.all([push(0), push(1), push(2)]);
+  await vi.advanceTimersByTimeAsync(0);
+  expect(written).toEqual([0, 2]);
+
+  const end = vi.fn();
+  void queue.pushAndWait(thread(), { step: 3 } as SavePoint).then(end);
+  await vi.advanceTimersByTimeAsync(9_900);
+  expect(end).not.toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(200);
+  expect(end).toHaveBeenCalled();
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
