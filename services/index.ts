@@ -1,7 +1,10 @@
 import { abTests } from './ab/ab-tests';
 import { analytics } from './analytics/analytics';
+import { errorReports } from './analytics/error-reports';
 import { assets } from './assets/assets';
 import { avatars } from './avatars/avatars';
+import { changes } from './configuration/configuration';
+import { flagService } from './configuration/flag-service';
 import { engine } from './engine/engine';
 import { episodes } from './episodes/episodes';
 import { type Service, service } from './framework';
@@ -27,5 +30,8 @@ export const services = (tools: ServiceTools): Service[] => [
   abTests,
   service('/assets', assets, avatars),
   service('/analytics', analytics),
+  service('/errors', errorReports),
+  service('/configuration', changes),
+  service('/flags', flagService),
   service('/website', website),
 ];

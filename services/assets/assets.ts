@@ -17,5 +17,6 @@ export const assets = {
   'GET /prod/loadingManager/*': libraryFiles('scenery', 'loading'),
   'GET /prod/backgrounds/*': libraryFiles('scenery', 'backgrounds'),
   'GET /prod/assets/audio/custom/*': libraryFiles('audio'),
+  'GET /prod/icons/interface/*': libraryFiles('interface'),
   'GET /prod/icons/choiceMemoryIcons/*': libraryFiles('books', 'icons'),
 };

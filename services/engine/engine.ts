@@ -1,3 +1,4 @@
+import { flagConfiguration } from '../configuration/configuration';
 import type { Service } from '../framework';
 import { service } from '../framework';
 import type { ServiceTools } from '../index';
@@ -21,5 +22,6 @@ export const engine = ({ state, rehearsal }: ServiceTools): Service =>
     engineAccounts(new MailedCodes(state, rehearsal)),
     threads(episodesOf),
     searches,
+    flagConfiguration,
     templates,
   );

@@ -1,4 +1,5 @@
 import type { AccountPlayersApi } from '../../contracts/identity';
+import { remoteConfiguration } from '../configuration/configuration';
 import { type Handlers, type Service, service } from '../framework';
 import type { ServiceTools } from '../index';
 import { MailedCodes } from '../mailed-codes';
@@ -26,6 +27,7 @@ export const gameServer = ({ state, rehearsal }: ServiceTools): Service[] => [
   service(
     '/game/v2',
     session,
+    remoteConfiguration,
     account(new MailedCodes(state, rehearsal)),
     playerData,
     preferences,

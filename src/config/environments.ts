@@ -65,7 +65,7 @@ const local: typeof prod = {
   groupChatApiKey: 'localchatkey',
   useAnalyticsServer: true,
   flagServiceKey: 'local',
-  errorReportsUrl: `${origin}/error-reports`,
+  errorReportsUrl: `${origin}/errors/reports`,
 };
 
 export type Environment = 'local' | 'prod';

@@ -1,0 +1,14 @@
+import type { FlagServiceApi } from '../../contracts/flag-service';
+import type { Handlers } from '../framework';
+import { EXPERIMENTS, GATES } from './flags';
+
+/** Decides gates and experiments; in this stand-in everybody is in the same group. */
+export const flagService: Handlers<FlagServiceApi> = {
+  '/initialize': () => ({
+    gates: GATES,
+    experiments: Object.fromEntries(
+      Object.entries(EXPERIMENTS).map(([name, values]) => [name, { values, ruleId: `${name}_everybody` }]),
+    ),
+  }),
+  '/event': () => ({}),
+};
