@@ -1,0 +1,125 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import type { Decision } from '../../../contracts/game-server/decisions';
+import { Modal } from '../../core/ui/dialogs/modal';
+import { ServerError } from '../../net/server-error';
+import { AnswerPurchasingViewServiceFactory } from './answer-purchasing-view-service-factory';
+import type { ChoicePaymentRequest } from './choice-purchase';
+
+const request = (num: number, more: object = {}) =>
+  ({
+    answer: { num, costType: 'heart', cost: 12, text: '', type: 'paid', ...more },
+    ...{ branchName: 'hill', isAuthor: false, bookId: 'b', storyId: 'e', episodeId: 'e', episodeVersion: 2 },
+  }) as ChoicePaymentRequest;
+
+const hearts = {
+  balance: 12,
+  setHearts(balance: number) {
+    this.balance = balance;
+  },
+};
+const server = {
+  payChoiceCost: vi.fn(async (_payment: object) => ({ balance: 0 })),
+  getEpisodeDecisionHistory: vi.fn(async () => [
+    { node_name: 'hill', answer_index: 7, has_paid: 1 as const },
+  ]),
+  rememberDecisions: vi.fn(async (_decisions: Decision[]): Promise<unknown> => ({})),
+};
+const openStore = vi.fn();
+const logBranchEvent = vi.fn();
+const keys = { getKeysByTrait: (traitId: string) => ({ traitId, count: 3 }) };
+const catalogue = { getStoryData: () => ({ setting: { scene: 's', revision: 5 } }) };
+
+let sales: AnswerPurchasingViewServiceFactory;
+let isPlayingLive = false;
+const open = () => sales.create('e', () => isPlayingLive);
+beforeEach(() => {
+  for (const mock of Object.values(server)) mock.mockClear();
+  hearts.balance = 12;
+  isPlayingLive = false;
+  const analytics = { logBranchEvent };
+  sales = new AnswerPurchasingViewServiceFactory({ analytics, catalogue, hearts, keys, openStore, server });
+});
+afterEach(() => Modal.$root.replaceChildren());
+
+it('charges a double tap once, and never again for the same answer', async () => {
+  const sale = await open();
+  const paid = request(1, { data: { level: 2 }, traits: [{ id: 'humor' }], bonusContent: true });
+  expect([sale.canAffordAnswer(paid), sale.canAffordAnswer(request(1, { cost: 13 }))]).toEqual([true, false]);
+  const [receipt, second] = await Promise.all([
+    sale.payForChoiceIfNecessary(paid),
+    sale.payForChoiceIfNecessary(paid),
+  ]);
+  expect(second).toBe(receipt);
+  expect(receipt).toMatchObject({
+    success: true,
+    paidActualCurrency: true,
+    actualTransaction: { hearts: 12 },
+  });
+  expect(server.payChoiceCost.mock.calls).toEqual([
+    [
+      {
+        ...{ type: 'hearts', level: 2, bonus: true, storyId: 'b', storyUid: 'e', episodeUid: 'e' },
+        ...{ nodeId: 'hill', answerId: 1, revision: 5, trait: 'humor', traitKeyCount: 3 },
+      },
+    ],
+  ]);
+  expect(hearts.balance).toBe(0);
+  expect(logBranchEvent.mock.calls[0]?.[2]).toMatchObject({ currency: 'hearts', cost: 2, branch: 'hill' });
+  expect((await sale.payForChoiceIfNecessary(paid)).paidActualCurrency).toBe(false);
+  expect(server.payChoiceCost).toHaveBeenCalledOnce();
+});
+
+it('takes nothing from authors, in live sessions, for other currencies and for what was bought before', async () => {
+  const sale = await open();
+  const isFree = (one: ChoicePaymentRequest) => !sale.requirePaymentForAnswer(one);
+  const free = [{ ...request(1), isAuthor: true }, request(1, { costType: 'key' }), request(7)];
+  expect([...free, request(1)].map(isFree)).toEqual([true, true, true, false]);
+  isPlayingLive = true;
+  expect(isFree(request(1))).toBe(true);
+  const live = await open();
+  expect(await live.payForChoiceIfNecessary(request(1))).toMatchObject({
+    success: true,
+    actualTransaction: {},
+  });
+  expect(server.payChoiceCost).not.toHaveBeenCalled();
+  expect(server.rememberDecisions).not.toHaveBeenCalled();
+});
+
+it.each([
+  [
+    402,
+    { errorCode: 'insufficient_balance', message: 'Too few', balance: 7 },
+    7,
+    'Too fewGet More Hearts!OK',
+  ],
+  [
+    500,
+    { errorCode: 'closed', message: '', balance: 0 },
+    12,
+    expect.stringMatching(/^Something.*persists\.\s*OK$/),
+  ],
+  [500, { message: 'Sorry' }, 12, undefined],
+  [403, { errorCode: 'invalid_user', balance: 1 }, 12, undefined],
+])('answers a refusal with %i and %j', async (status, body, balance, dialog) => {
+  server.payChoiceCost.mockRejectedValueOnce(ServerError.of({ status, body }));
+  const sale = await open();
+  const receipt = await sale.payForChoiceIfNecessary(request(1));
+  expect(receipt).toMatchObject({ success: false, paidActualCurrency: false, actualTransaction: {} });
+  expect(hearts.balance).toBe(balance);
+  const text = document.querySelector('.modal-container')?.textContent?.replace(/\s*\n\s*/g, '');
+  expect(text).toEqual(dialog);
+  expect(server.rememberDecisions).not.toHaveBeenCalled();
+});
+
+it('sends a lost decision again with the next one, and knows of it meanwhile', async () => {
+  server.rememberDecisions.mockRejectedValueOnce(new Error('offline'));
+  const sale = await open();
+  await sale.payForChoiceIfNecessary(request(1));
+  const later = await open();
+  expect(later.requirePaymentForAnswer(request(1))).toBe(false);
+  await later.payForChoiceIfNecessary(request(3, { costType: 'free' }));
+  expect(server.rememberDecisions.mock.calls.slice(1)).toEqual([
+    [[{ episode_uuid: 'e', node_name: 'hill', answer_index: 1, hearts_paid: 12 }]],
+    [[{ episode_uuid: 'e', node_name: 'hill', answer_index: 3 }]],
+  ]);
+});
