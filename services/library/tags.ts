@@ -16,11 +16,13 @@ export const tagGroups: Record<string, BookTagGroup> = {
     ['slice-of-life', 'Slice of life'],
     ['uncanny', 'Uncanny'],
   ),
-  LoveInterest: group(
-    ['rivals', 'Rivals to lovers'],
-    ['slowburn', 'Slow burn'],
-    ['friendship', 'Friendship first'],
-  ),
+  LoveInterest: {
+    tags: [
+      ...group(['rivals', 'Rivals to lovers'], ['slowburn', 'Slow burn'], ['friendship', 'Friendship first'])
+        .tags,
+      { title: 'steamy', label: 'Steamy', priority: 4, nsfw: true },
+    ],
+  },
   Protagonist: group(['you', 'You'], ['newcomer', 'Newcomer'], ['cook', 'Cook'], ['engineer', 'Engineer']),
   ArtStyle: group(['painted', 'Painted'], ['lanterns', 'Lantern light'], ['fog', 'Fog'], ['space', 'Space']),
 };

@@ -15,7 +15,7 @@ interface Options {
   authHeaders: () => Record<string, string>;
   /** How many seconds an answer stays good, from the remote settings. */
   cacheTime: () => Promise<number | undefined>;
-  logEvent: (name: string, parameters: Record<string, unknown>) => void;
+  logEvent: (name: string, parameters: Record<string, unknown>, data: Record<string, unknown>) => void;
 }
 
 /** Which cohort of each running test the player belongs to. */
@@ -78,6 +78,6 @@ export class ABTestService {
   private report() {
     if (!this.testValues) return;
     const cohorts = this.testValues.map(({ test, cohort }) => [test.name, cohort.name]);
-    this.options.logEvent('ab_tests_internal_config', { data: JSON.stringify(Object.fromEntries(cohorts)) });
+    this.options.logEvent('ab_tests_internal_config', {}, Object.fromEntries(cohorts));
   }
 }

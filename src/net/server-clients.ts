@@ -29,8 +29,8 @@ export function serverClients({ platform, store, secrets }: Partners): ManagerFa
     session:
       platform.http && new SessionCookie({ store, secrets, services, passphrase: () => player().serverId }),
   });
-  const logEvent = (name: string, parameters: Record<string, unknown>) =>
-    app.Managers.analytics.logEvent(name, parameters);
+  const logEvent = (name: string, parameters: Record<string, unknown>, data?: Record<string, unknown>) =>
+    app.Managers.analytics.logEvent(name, parameters, data);
   const authHeaders = () => app.Managers.engineService.authHeaders;
 
   return {

@@ -1,6 +1,8 @@
+import { ErrorReporter } from './error-reporter';
 import type { DeviceEvent, Platform } from './platform';
 import { simulatedAlert } from './simulated-alert';
 import { simulatedContacts } from './simulated-contacts';
+import { simulatedFlags } from './simulated-flags';
 import { openSimulatedStorage } from './simulated-storage';
 
 /** Whatever a phone would send goes to the stand-in's outbox. */
@@ -94,6 +96,8 @@ export async function startSimulatedPhone(): Promise<Platform> {
     storage,
     alert: simulatedAlert,
     contacts: simulatedContacts,
+    flags: simulatedFlags(),
+    errorReports: new ErrorReporter(),
     composeMessage: (numbers, text) => send({ kind: 'sms', numbers, text }),
     share: content => send({ kind: 'share', ...content }),
     requestAppReview: () => send({ kind: 'review' }),
