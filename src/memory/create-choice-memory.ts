@@ -1,5 +1,6 @@
 import { openPurchase } from '../app/purchase/open-purchase';
 import { app } from '../app/registry';
+import { catalogueForMemories } from '../catalog/catalogue-for-memories';
 import { SCREEN_TYPE } from '../config/enumerations';
 import { notificationModalInstance } from '../core/ui/dialogs/notification-modal';
 import type { PurchasePartners } from './answers/answer-purchasing-view-service';
@@ -7,27 +8,31 @@ import { AnswerPurchasingViewServiceFactory } from './answers/answer-purchasing-
 import { ChoiceMemoryManager } from './choice-memory-manager';
 import type { MemoryPartners } from './memory-partners';
 
-/** The choice memory, connected with the rest of the app. */
-export const createChoiceMemory = (partners: Pick<MemoryPartners, 'catalogue' | 'getConfiguration'>) =>
+/** The choice memory, connected with the rest of the app; `others` take the place of the app's own services. */
+export const createChoiceMemory = (others: Partial<MemoryPartners> = {}) =>
   new ChoiceMemoryManager({
-    ...partners,
     engine: app.Managers.engineService,
     server: app.Managers.serverGateway,
     analytics: app.Managers.analytics,
+    catalogue: catalogueForMemories,
     player: () => app.user,
     flags: { get: name => app.Managers.statsigManager.get(name) },
+    getConfiguration: (section, item) => app.clientConfig.getValue(section, item),
     leaveWithNotice(text) {
       void app.getInstance().showMainScreen();
       void notificationModalInstance(text).open();
     },
+    ...others,
   });
 
 /** What sells answers. Make it once, when the player's models exist. */
-export const createAnswerPurchases = (partners: Pick<PurchasePartners, 'analytics' | 'catalogue'>) =>
+export const createAnswerPurchases = (others: Partial<Omit<PurchasePartners, 'server'>> = {}) =>
   new AnswerPurchasingViewServiceFactory({
-    ...partners,
     server: app.Managers.serverGateway,
+    analytics: app.Managers.analytics,
+    catalogue: catalogueForMemories,
     hearts: app.hearts,
     keys: app.keys,
     openStore: () => openPurchase('hearts', SCREEN_TYPE.Story),
+    ...others,
   });
