@@ -8,7 +8,8 @@ import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { chromium } from 'playwright-core';
 import { findBrowser } from '../../../../scripts/find-browser.mjs';
-import { compose, type Look } from './compose';
+import type { Look } from './compose';
+import { paintCharacter } from './paint-character';
 import { avatarConfig, EXPRESSIONS } from './wardrobe';
 
 interface Card {
@@ -120,50 +121,23 @@ await page.setContent(
   '<body style="margin:0;background:#2a2350;color:#fdebcb;font:12px sans-serif;display:flex;flex-wrap:wrap;gap:6px"></body>',
 );
 for (const { title, look, view, scale, scene } of await cards()) {
-  const layers = await Promise.all(
-    compose(look).map(async shown => ({
-      ...shown,
-      src: await address(join(here, 'assets', `${shown.path}.webp`)),
-    })),
-  );
+  const figure = await paintCharacter(page, look);
   await page.evaluate(
-    async ({ title, layers, view, scale, scene }) => {
-      const images = await Promise.all(
-        layers.map(async ({ src }) => {
-          const image = new Image();
-          image.src = src;
-          await image.decode();
-          return image;
-        }),
-      );
-      const canvas = Object.assign(document.createElement('canvas'), { width: 843, height: 1200 });
-      const pen = canvas.getContext('2d')!;
-      let behind: CanvasPattern | null = null;
-      layers.forEach(({ name, blend, rect }, i) => {
-        if (name === 'head') {
-          behind = pen.createPattern(canvas, 'no-repeat');
-          pen.clearRect(0, 0, 843, 1200);
-        }
-        pen.globalCompositeOperation = blend as GlobalCompositeOperation;
-        pen.drawImage(images[i]!, rect[0]!, rect[1]!);
-      });
-      if (behind) {
-        pen.globalCompositeOperation = 'destination-over';
-        pen.fillStyle = behind;
-        pen.fillRect(0, 0, 843, 1200);
-      }
+    ({ title, figure, view, scale, scene }) => {
+      const picture = new Image();
+      picture.src = figure;
       const [x, y, w, h] = view;
       const card = document.createElement('div');
       const frame = document.createElement('div');
       frame.style.cssText = `position:relative;overflow:hidden;width:${w * scale}px;height:${h * scale}px;background:${scene ? `url(${scene}) center/auto 100%` : 'linear-gradient(#8d9cc0,#5d6d92)'}`;
-      canvas.style.cssText = `position:absolute;left:${-x * scale}px;top:${-y * scale}px;width:${843 * scale}px;height:${1200 * scale}px`;
-      frame.append(canvas);
+      picture.style.cssText = `position:absolute;left:${-x * scale}px;top:${-y * scale}px;width:${843 * scale}px;height:${1200 * scale}px`;
+      frame.append(picture);
       card.append(frame, title);
       document.body.append(card);
     },
     {
       title,
-      layers,
+      figure,
       view: [...view] as [number, number, number, number],
       scale,
       scene: scene && (await address(join(here, '../scenery/backgrounds', scene))),
