@@ -1,24 +1,117 @@
-import { Application } from './app/application';
+import { bindUserProfilePicUrl } from './account/bind-user-profile-pic-url';
+import { PfpManager } from './account/pictures/pfp-manager';
+import { ProfilePictureGenerator } from './account/pictures/profile-picture-generator';
+import { createPlayer } from './account/player/create-player';
+import { DateManager } from './account/player/date-manager';
+import { showClientUpdate } from './account/start/client-update-modal';
+import { maintenanceModalInstance } from './account/start/maintenance-modal';
+import { verificationModalInstance } from './account/start/verification-modal';
+import { Application, type ManagerFactories } from './app/application';
+import { DeviceEvents } from './app/device-events';
+import { app } from './app/registry';
+import { AppView } from './app/root-view/app-view';
+import { StartRouteManager } from './app/start-route-manager';
 import { StartUp } from './app/start-up';
+import { AvatarPoolManager } from './avatar/avatar-pool-manager';
+import { createPlayerAvatars, initializePlayerAvatars } from './avatar/create-player-avatars';
+import { AvatarModel } from './avatar/model/avatar-model';
+import { getAvatarSystem, loadAvatarSystem, reloadAvatarSystem } from './avatar/system/load-avatar-system';
+import { generateProfilePicture } from './avatar/views/generate-profile-picture';
+import { catalogueForMemories } from './catalog/catalogue-for-memories';
+import { createCatalogue } from './catalog/create-catalogue';
+import { storyDirectory } from './catalog/story-directory';
+import { DEVELOPER_MODE } from './config/flags';
+import { applyNoConsole } from './core/log';
+import { Scope } from './core/scope';
+import { notificationModalInstance } from './core/ui/dialogs/notification-modal';
+import { StyleUpdater } from './core/ui/keyboard-style-updater';
+import { deviceServices } from './device/device-services';
+import { NativeUtilsManager } from './device/native-utils-manager';
+import { createChoiceMemory } from './memory/create-choice-memory';
+import { AvailableThreads } from './memory/progress/threads';
+import { serverClients } from './net/server-clients';
 import { platform } from './platform/platform';
 import { startSimulatedPhone } from './platform/simulated-phone';
 import { norvanStorage } from './storage/norvan-storage';
 
+applyNoConsole(localStorage);
 Object.assign(platform, await startSimulatedPhone());
+
+/** Lives as long as the page. */
+const page = new Scope();
+const nativeUtils = new NativeUtilsManager(platform, () => app.Managers.analytics);
+const deviceEvents = new DeviceEvents({ platform, reloadAvatars: reloadAvatarSystem });
+const device = deviceServices({
+  platform,
+  store: norvanStorage,
+  getGroupedBookTags: () => app.storyManager.getGroupedBookTags(),
+});
+
+const managers: ManagerFactories = {
+  ...device.managers,
+  ...serverClients({ platform, store: norvanStorage, secrets: nativeUtils }),
+  imageCreator: () => new ProfilePictureGenerator(avatar => generateProfilePicture(avatar as AvatarModel)),
+  date: () => new DateManager(norvanStorage, app.Managers.serverGateway),
+  avatarPool: () => new AvatarPoolManager(),
+  pfpManager: () => new PfpManager(app.Managers.engineService),
+  choiceMemoryManager: () => {
+    createCatalogue({
+      isPlayingLive: () => app.multiplayerManager?.playing ?? false,
+      associateMainPlayerId: async () => undefined,
+    });
+    return createChoiceMemory({
+      catalogue: catalogueForMemories,
+      getConfiguration: (section, item) => app.clientConfig.getValue(section, item),
+    });
+  },
+  startRoute: () => new StartRouteManager(norvanStorage),
+};
+
+function createModels() {
+  createPlayerAvatars(text => void notificationModalInstance(text).open());
+  createPlayer({
+    createAvatar: () => new AvatarModel(),
+    playerAvatar: app.playerAvatarManager,
+    findBookId: episodeId => app.episodes.getFromStoriesById(episodeId.toLowerCase())?.bookId,
+    activeSince: () => deviceEvents.activeSince,
+  });
+}
+
+function createRootView() {
+  const view = new AppView({
+    platform,
+    screens: {
+    },
+    stories: storyDirectory(AvailableThreads.Main),
+    storage: norvanStorage,
+    createModels,
+    loadConfiguration: device.loadConfiguration,
+    initializeAvatars: initializePlayerAvatars,
+    getHideRevenueSplitIds: () => app.storyManager.getHideRevenueSplitIds(),
+    allowDeviceToSleep: canSleep => nativeUtils.allowDeviceToSleep(canSleep),
+    verification: verificationModalInstance(),
+    maintenance: maintenanceModalInstance(),
+  });
+  app.showClientUpdate = showClientUpdate;
+  bindUserProfilePicUrl(page, app.user, address => view.header.updateProfilePic(address));
+  void view.start();
+}
 
 const application = new Application({
   platform,
-  createAnalytics: () => ({ logEvent: (name, parameters) => console.log('[ANALYTICS]', name, parameters) }),
-  managers: {},
-  createRootView: () => undefined,
+  createAnalytics: device.createAnalytics,
+  managers,
+  createRootView,
 });
-
 const startUp = new StartUp({
   platform,
   store: norvanStorage,
-  callbacks: [],
+  callbacks: [loadAvatarSystem, () => AvatarModel.build(getAvatarSystem())],
   init: () => application.init(),
 });
 
+if (DEVELOPER_MODE) void import('./app/developer-hooks').then(hooks => hooks.installDeveloperHooks());
 document.body.classList.add(/Android/.test(navigator.userAgent) ? 'android' : 'ios');
+StyleUpdater.start(page);
+deviceEvents.listen();
 platform.on('deviceready', () => void startUp.deviceReady());
