@@ -7,6 +7,7 @@ import { showClientUpdate } from './account/start/client-update-modal';
 import { maintenanceModalInstance } from './account/start/maintenance-modal';
 import { verificationModalInstance } from './account/start/verification-modal';
 import { Application, type ManagerFactories } from './app/application';
+import { installDeveloperHooks } from './app/developer-hooks';
 import { DeviceEvents } from './app/device-events';
 import { app } from './app/registry';
 import { AppView } from './app/root-view/app-view';
@@ -80,8 +81,7 @@ function createModels() {
 function createRootView() {
   const view = new AppView({
     platform,
-    screens: {
-    },
+    screens: {},
     stories: storyDirectory(AvailableThreads.Main),
     storage: norvanStorage,
     createModels,
@@ -110,7 +110,7 @@ const startUp = new StartUp({
   init: () => application.init(),
 });
 
-if (DEVELOPER_MODE) void import('./app/developer-hooks').then(hooks => hooks.installDeveloperHooks());
+if (DEVELOPER_MODE) installDeveloperHooks();
 document.body.classList.add(/Android/.test(navigator.userAgent) ? 'android' : 'ios');
 StyleUpdater.start(page);
 deviceEvents.listen();

@@ -5,6 +5,7 @@ import type { ServiceTools } from '../index';
 import { MailedCodes } from '../mailed-codes';
 import { sampleLibrary } from '../sample-library';
 import { engineAccounts } from './accounts';
+import { engineEvents } from './events';
 import { searches } from './searches';
 import { templates } from './templates';
 import { threads } from './threads';
@@ -20,6 +21,7 @@ export const engine = ({ state, rehearsal }: ServiceTools): Service =>
   service(
     '/engine',
     engineAccounts(new MailedCodes(state, rehearsal)),
+    engineEvents,
     threads(episodesOf),
     searches,
     flagConfiguration,

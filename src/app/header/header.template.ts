@@ -6,7 +6,7 @@ export const header = () => html`
     <button type="button" class="icon-button back-button" aria-label="Back" hidden>${icon('back')}</button>
     <button type="button" class="icon-button app-header-back-button" aria-label="Back" hidden>${icon('back')}</button>
     <button type="button" class="icon-button menu-button" aria-label="Menu" hidden>${icon('menu')}</button>
-    <button type="button" class="profile_button" aria-label="Your profile"></button>
+    <button type="button" class="profile_button" aria-label="Your profile">${icon('person')}</button>
     <h1 class="header__title-text" hidden>Title</h1>
     <div class="hud-item-balances" hidden>
       <div class="create_container"><button type="button" class="create_button">Create</button></div>
