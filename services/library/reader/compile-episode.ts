@@ -12,6 +12,7 @@ import type { FaultList } from './faults';
 import { type Outline, parseOutline, splitList } from './outline';
 import { parseScript } from './parse-script';
 import type { BookSource } from './read-book';
+import { typesetQuotes } from './typeset';
 
 export interface CompiledEpisode {
   title: string;
@@ -55,8 +56,8 @@ export function compileEpisode(
   const author = { id: book.author.id, name: book.author.name };
   const defaults = readStartValues(head.children('starts'), book);
   return {
-    title: head.text('title'),
-    about: head.text('about'),
+    title: typesetQuotes(head.text('title')),
+    about: typesetQuotes(head.text('about')),
     picture,
     featured: readFeatured(head, book),
     content: {

@@ -36,7 +36,7 @@ export interface LibraryBook {
   episodes: LibraryEpisode[];
 }
 
-/** Compiles all books below `folder`/books, or throws one `LibraryError` that lists every fault. */
+/** Compiles all books below `folder`/books, in the order of their numbers, or throws one `LibraryError` that lists every fault. */
 export function loadLibrary(folder: string): LibraryBook[] {
   const faults: Fault[] = [];
   const assets = new LibraryAssets(folder);
@@ -44,7 +44,7 @@ export function loadLibrary(folder: string): LibraryBook[] {
     .filter(entry => entry.isDirectory() && entry.name !== 'icons')
     .flatMap(({ name }) => loadBook(folder, name, assets, faults) ?? []);
   if (faults.length) throw new LibraryError(faults);
-  return books;
+  return books.sort((one, other) => one.bookNumber - other.bookNumber);
 }
 
 function loadBook(

@@ -13,6 +13,7 @@ import { tagGroups } from '../tags';
 import type { LibraryAssets } from './assets';
 import type { FaultList } from './faults';
 import { type Outline, parseOutline, splitList } from './outline';
+import { typesetQuotes } from './typeset';
 
 /** What the file of a book says, apart from its episodes' texts. */
 export interface BookSource {
@@ -55,8 +56,8 @@ export function readBook(text: string, folder: string, assets: LibraryAssets, fa
   return {
     id: readId(book),
     number: book.number('number'),
-    title: book.text('title'),
-    about: book.text('about'),
+    title: typesetQuotes(book.text('title')),
+    about: typesetQuotes(book.text('about')),
     author: readAuthor(book.optional('author') ?? book),
     tags: readTags(book),
     cover: readCover(book, assets),

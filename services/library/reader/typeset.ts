@@ -1,11 +1,15 @@
-/** Turns what a writer types into what a reader sees: curly quotes, an ellipsis, emphasis, the player's name. */
-export function typeset(text: string): string {
+/** Curly quotes and an ellipsis for what a writer types. */
+export function typesetQuotes(text: string): string {
   return text
     .replace(/(^|[\s(*—])"/g, '$1“')
     .replaceAll('"', '”')
     .replace(/(^|[\s(*—“])'(?=\w)/g, '$1‘')
     .replaceAll("'", '’')
-    .replaceAll('...', '…')
+    .replaceAll('...', '…');
+}
+
+/** Turns a line of a script into what a reader sees: also with emphasis and the player's name. */
+export const typeset = (text: string) =>
+  typesetQuotes(text)
     .replaceAll('{me}', '<PLAYER_NAME>')
     .replace(/\*([^*]+)\*/g, '<i>$1</i>');
-}

@@ -1,0 +1,60 @@
+import type { BookRecord, EpisodeListEntry } from '../../../contracts/story-content';
+import type { User } from '../../account/player/user';
+import type { StoryManager } from '../../catalog/story-manager';
+import type { ChoiceMemoryManager } from '../../memory/choice-memory-manager';
+
+export interface ShelfPartners {
+  stories: Pick<StoryManager, 'getEpisodeList' | 'getStoriesIdsBySearchAndTags' | 'getStoryById'>;
+  player: () => Pick<User, 'getStoryCurrentEpisodeId' | 'hasStoryProgress'>;
+  progress: () => Pick<ChoiceMemoryManager, 'getAvailableEpisodes'>;
+}
+
+/** Where the reader is in a book. */
+export interface ReadingPlace {
+  episodes: EpisodeListEntry[];
+  /** The one to read now, from 0. */
+  next: number;
+  isBegun: boolean;
+  /** The last episode is complete, and there is no other yet. */
+  isFinished: boolean;
+}
+
+/** The library's books and the reader's places in them. */
+export class Shelf {
+  constructor(private readonly partners: ShelfPartners) {}
+
+  /** Throws when the library can't be asked or none of its books be had. */
+  async loadBooks(): Promise<BookRecord[]> {
+    const { stories } = this.partners;
+    const { results } = await stories.getStoriesIdsBySearchAndTags();
+    const books = await Promise.all(results.map(id => stories.getStoryById(id)));
+    const found = books.filter(book => book !== null);
+    if (results.length && !found.length) throw new Error('No book could be loaded.');
+    return found;
+  }
+
+  isBegun({ id }: BookRecord): boolean {
+    return this.partners.player().hasStoryProgress(id);
+  }
+
+  async findPlace(book: BookRecord): Promise<ReadingPlace> {
+    const { id } = book;
+    const { stories, player, progress } = this.partners;
+    const episodes = (await stories.getEpisodeList(id))?.episodes ?? [];
+    if (!this.isBegun(book)) return { episodes, next: 0, isBegun: false, isFinished: false };
+    const known = await progress().getAvailableEpisodes(id, episodes);
+    const current = known?.currentEpisodeId ?? player().getStoryCurrentEpisodeId(id);
+    const index = Math.max(
+      0,
+      episodes.findIndex(episode => episode.id === current),
+    );
+    const isComplete = known?.isCurrentEpisodeComplete ?? false;
+    const isLast = index === episodes.length - 1;
+    return {
+      episodes,
+      next: isComplete && !isLast ? index + 1 : index,
+      isBegun: true,
+      isFinished: isComplete && isLast,
+    };
+  }
+}
