@@ -53,6 +53,8 @@ declare module './registry' {
     };
   }
   interface App {
+    /** The player is on the way into a live room. */
+    isJoiningMultiplayer?: boolean;
     multiplayerManager?: {
       /** The player's room is playing a story. */
       playing: boolean;

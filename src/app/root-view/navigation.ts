@@ -1,3 +1,4 @@
+import { CLIENT_CONFIG } from '../../config/client-config';
 import { FooterButton, SCREEN_TYPE } from '../../config/enumerations';
 import { MAIN_SCREEN } from '../../config/flags';
 import { Latest } from '../../core/latest';
@@ -127,8 +128,19 @@ export abstract class Navigation extends ScreenSwitcher {
   ) {
     if (!this.hasScreen('Lobby')) return this.refuse('Lobby');
     await app.Managers.serverGateway.checkBuildVersion().catch(() => undefined);
+    await this.promoteHeartsForCheers(params).catch(() => undefined);
     const { backToScreenType = null } = params;
     await this.show('Lobby', { options: { backToScreenType }, parameters: [params] });
+    app.isJoiningMultiplayer = false;
+  }
+
+  /** Rooms whose host wrote the story begin with a word on how creators earn. */
+  private async promoteHeartsForCheers({ storyId = '', multiplayerId = '' }) {
+    const { clientConfig, promotions, Managers } = app;
+    if (!promotions || !clientConfig.getValue(CLIENT_CONFIG.HeartsForCheers, 'active')) return;
+    const isForced = clientConfig.getValue(CLIENT_CONFIG.HeartsForCheers, 'forcePromo');
+    const host = await Managers.serverMultiplayer?.getHostData(storyId, multiplayerId);
+    if (isForced || (host?.hostExists && host.isCreator)) await promotions.openHeartsForCheers();
   }
 
   /** Joins a live room by its id. */
