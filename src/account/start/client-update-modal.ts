@@ -1,5 +1,5 @@
 import { app } from '../../app/registry';
-import { html } from '../../core/markup';
+import { html, type TrustedMarkup } from '../../core/markup';
 import { Modal } from '../../core/ui/dialogs/modal';
 import { platform } from '../../platform/platform';
 import './client-update-modal.css';
@@ -10,8 +10,8 @@ const BROWSER_FEATURES =
 export interface ClientUpdateTexts {
   /** Where the new version is. */
   action?: string;
-  title?: string;
-  description?: string;
+  title?: string | TrustedMarkup;
+  description?: string | TrustedMarkup;
   imageUrl?: string;
 }
 

@@ -38,6 +38,7 @@ export class VerificationModal extends LastingModal {
   /** Maintenance has interrupted the check. */
   shouldRetry = false;
   private readonly check = new Latest();
+  private variant: Promise<unknown> | undefined;
 
   constructor(private readonly partners: VerificationPartners) {
     super('verification');
@@ -50,6 +51,7 @@ export class VerificationModal extends LastingModal {
       this.check.cancel();
       cancelTimer(this, 'check');
     });
+    this.variant = addTimeout(this.partners.getVariant(), VARIANT_PATIENCE).catch(() => undefined);
     void this.checkEmail();
     return answer;
   }
@@ -89,8 +91,7 @@ export class VerificationModal extends LastingModal {
 
   /** Lets a player whose address was not confirmed go on as a guest. */
   private async welcome() {
-    const variant = await addTimeout(this.partners.getVariant(), VARIANT_PATIENCE).catch(() => undefined);
-    setContent(this.$modal, verificationPanel(variant ?? DEFAULT_VALUE_PROP_UI));
+    setContent(this.$modal, verificationPanel((await this.variant) ?? DEFAULT_VALUE_PROP_UI));
     this.$modal.classList.add('verification--welcome');
     this.$modal.querySelector<HTMLElement>('.verification__start')?.focus({ preventScroll: true });
   }
@@ -121,9 +122,10 @@ export function verificationModalInstance(): VerificationModal {
       const { creatorId, users } = await app.Managers.serverGateway.validateExistingEmail(email);
       app.user.setAuthorId(creatorId);
       app.user.email = email;
+      app.sidemenu?.updateEmail();
       if (users) app.multiDeviceSelect?.setPlayerData(users);
     },
-    getVariant: () => app.Managers.statsigManager.get('value_prop_ui'),
+    getVariant: async () => app.Managers.statsigManager.get('value_prop_ui'),
     isKnownPlayer: () => norvanStorage.get('guest') !== null || app.user.isTutorialComplete('avatar'),
     enterAsGuest: () => norvanStorage.set('guest', true),
     logEvent: (name, parameters) => app.Managers.analytics.logEvent(name, parameters),
