@@ -48,6 +48,7 @@ export function deviceServices({ platform, store, getGroupedBookTags }: Partners
         service: platform.flags,
         loadConfiguration: () => app.Managers.engineService.getClientConfig(),
         playerId: () => app.user.getUserData().id,
+        logEvent: (...event) => app.Managers.analytics.logEvent(...event),
       }),
   };
 

@@ -25,7 +25,7 @@ it('asks again once its answer is old, and keeps it through a failure', async ()
   expect(service.getTestValuesCached()).toEqual([VALUE]);
 
   const ended = { ...VALUE, test: { ...test, endTime: '1970-01-01T00:00:01Z' } };
-  expect(service.getTestByName([ended, VALUE], 'rain', 'b1', '2')).toBe(VALUE);
-  expect(service.getTestByName([VALUE], 'rain', 'b1')).toBeNull();
+  expect(ABTestService.getTestByName([ended, VALUE], 'rain', 'b1', '2')).toBe(VALUE);
+  expect(ABTestService.getTestByName([VALUE], 'rain', 'b1')).toBeNull();
   vi.useRealTimers();
 });

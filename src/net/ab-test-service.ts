@@ -46,7 +46,7 @@ export class ABTestService {
   }
 
   /** A test that has ended is not found. */
-  getTestByName(tests: EpisodeAbTest[], name: string, mainKey?: string, secondaryKey?: string) {
+  static getTestByName(tests: EpisodeAbTest[], name: string, mainKey?: string, secondaryKey?: string) {
     const found = tests.find(
       ({ test }) =>
         test.name === name &&

@@ -20,6 +20,14 @@ export class StoryLookup {
     return this.entries?.get(String(storyId));
   }
 
+  /** An episode of the book with that title; older books without new ids are passed over. */
+  findBook(title: string): StoryLookupEntry | undefined {
+    for (const entry of this.entries?.values() ?? []) {
+      if (entry.uid && entry.fullName === title) return entry;
+    }
+    return undefined;
+  }
+
   /** The entry, asked for when it is unknown. */
   async find(storyId: number | string): Promise<StoryLookupEntry | undefined> {
     if (!this.get(storyId)) await this.refresh();

@@ -9,7 +9,7 @@ import type {
 interface Circumstances {
   tags: Record<string, string>;
   contexts: Record<string, unknown>;
-  user?: Record<string, unknown>;
+  user?: object;
 }
 
 const KEPT_BREADCRUMBS = 100;
@@ -52,7 +52,7 @@ export class ErrorReporter implements ErrorReportsPort {
     else this.circumstances.contexts[key] = value;
   }
 
-  setUser(user: Record<string, unknown>) {
+  setUser(user: object) {
     this.circumstances.user = user;
   }
 

@@ -31,7 +31,7 @@ export interface ErrorReportScope {
   /** Without a value the tag is removed. */
   setTag(key: string, value: string | undefined): void;
   setContext(key: string, value: unknown): void;
-  setUser(user: Record<string, unknown>): void;
+  setUser(user: object): void;
 }
 
 /** The error-reporting service's client. */

@@ -3,6 +3,8 @@ import { runtime } from '../../config/runtime';
 import { parsePrice } from '../../core/text/parse-price';
 import type { Platform } from '../../platform/platform';
 import type { LocalStore } from '../../storage/local-store';
+import { credentialsOf } from '../credentials';
+import { withoutSecrets } from '../without-secrets';
 import { AMPLITUDE_IGNORED } from './ignored-events';
 
 declare module '../../app/registry' {
@@ -61,7 +63,10 @@ export class AnalyticsManager {
     attempt('The breadcrumb', () => app.Managers.bugTracking?.addBreadcrumb(eventName));
     attempt('The event', () => {
       const name = eventName.toLowerCase();
-      const parameters = withLowerCaseKeys(this.complete(params ?? {}, paramsData));
+      const parameters = withoutSecrets(
+        withLowerCaseKeys(this.complete(params ?? {}, paramsData)),
+        credentialsOf(this.platform),
+      );
       if (this.platformName !== 'browser') {
         attempt('Product analytics', () => this.logProductEvent(name, parameters));
         if (!excludeFacebook) attempt('The social network', () => this.logSocialEvent(name, parameters));

@@ -7,6 +7,7 @@ import {
   type BugTrackingState,
   type BugTrackingUser,
   type IBugTrackingScope,
+  type IBugTrackingService,
 } from './bug-tracking-service';
 import { BugTrackingServiceFactory } from './bug-tracking-service-factory';
 
@@ -21,16 +22,16 @@ const TAG = '[BugTracking]';
 
 /** Where the app reports what went wrong. Reporting can never break the code that reports. */
 export class BugTrackingManager {
-  private readonly service;
+  private readonly service: IBugTrackingService;
 
-  constructor(clientConfig: Pick<ClientConfig, 'getValue'>, platform: Platform) {
-    this.platform = platform;
+  constructor(
+    clientConfig: Pick<ClientConfig, 'getValue'>,
+    private readonly platform: Platform,
+  ) {
     this.service = BugTrackingServiceFactory.create(clientConfig, platform, report =>
       this.beforeSend(report),
     );
   }
-
-  private readonly platform: Platform;
 
   captureException(exception: unknown) {
     this.guard('Error capturing exception: ', () => this.service.captureException(exception));

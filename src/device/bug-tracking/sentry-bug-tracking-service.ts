@@ -1,6 +1,6 @@
 import { CLIENT_CONFIG } from '../../config/client-config';
 import { errorReportsUrl, serverEnv } from '../../config/environments';
-import type { ErrorReport, ErrorReportsPort } from '../../platform/error-reports-port';
+import type { ErrorReportsPort } from '../../platform/error-reports-port';
 import type { Platform } from '../../platform/platform';
 import type { ClientConfig } from '../configuration/client-config';
 import { credentialsOf } from '../credentials';
@@ -31,28 +31,28 @@ export class SentryBugTrackingService implements IBugTrackingService {
 
   constructor(
     clientConfig: Pick<ClientConfig, 'getValue'>,
-    private readonly platform: Platform,
-    private readonly onBeforeSend: BeforeSend = report => report,
+    platform: Platform,
+    onBeforeSend: BeforeSend = report => report,
   ) {
     const read = <Name extends 'users' | 'sentryUrl' | 'settings' | 'inboundFilters'>(name: Name) =>
       clientConfig.getValue(CLIENT_CONFIG.Sentry, name);
-    this.trackedUsers = new Set(read('users') ?? []);
+    this.trackedUsers = new Set(read('users'));
     const dsn = read('sentryUrl') || errorReportsUrl;
-    if (!dsn || !platform.errorReports) return;
+    if (dsn) this.client = platform.errorReports;
     const { ignoreErrors, ignoreTransactions } = read('inboundFilters') ?? {};
-    this.client = platform.errorReports;
-    this.client.initialize({
-      environment: serverEnv,
-      dsn,
-      release: platform.build.version || 'unknown',
-      ignoreTransactions: [],
-      ...RATES,
-      ...read('settings'),
-      ...(ignoreErrors?.length && { ignoreErrors }),
-      ...(ignoreTransactions?.length && { ignoreTransactions }),
-      beforeSend: (report: ErrorReport) =>
-        this.onBeforeSend(withoutSecrets(report, credentialsOf(this.platform))),
-    });
+    this.use('initialize', client =>
+      client.initialize({
+        environment: serverEnv,
+        dsn,
+        release: platform.build.version || 'unknown',
+        ignoreTransactions: [],
+        ...RATES,
+        ...read('settings'),
+        ...(ignoreErrors?.length && { ignoreErrors }),
+        ...(ignoreTransactions?.length && { ignoreTransactions }),
+        beforeSend: report => onBeforeSend(withoutSecrets(report, credentialsOf(platform))),
+      }),
+    );
   }
 
   get isActive() {
@@ -96,7 +96,7 @@ export class SentryBugTrackingService implements IBugTrackingService {
   }
 
   withScope(scopedFunction: (scope: IBugTrackingScope) => void) {
-    this.use('withScope', client => client.withScope(scopedFunction as never));
+    this.use('withScope', client => client.withScope(scopedFunction));
   }
 
   private use(operation: keyof ErrorReportsPort, run: (client: ErrorReportsPort) => void) {

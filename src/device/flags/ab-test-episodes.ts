@@ -1,5 +1,6 @@
 import type { EpisodeAbTest } from '../../../contracts/story-content';
 import { app } from '../../app/registry';
+import { ABTestService } from '../../net/ab-test-service';
 
 /** What the choice of a variant reads of an episode. */
 export interface TestedEpisode {
@@ -11,7 +12,6 @@ export interface TestedEpisode {
 }
 
 const TEST_NAMESPACE = 'episodes';
-const CONTROL = 'control';
 
 /** Chooses each chapter's episode where a book publishes several versions of it for a test. */
 export const ABTestEpisodes = {
@@ -52,7 +52,7 @@ export const ABTestEpisodes = {
     episodes.find(({ abTest }) => abTest)?.abTest ?? null,
 
   getEpisodeWithControlGroup: <Episode extends TestedEpisode>(episodes: Episode[]) =>
-    episodes.find(({ abTest }) => abTest?.cohort?.name === CONTROL) ?? null,
+    episodes.find(({ abTest }) => abTest?.cohort?.name === ABTestService.CONTROL_COHORT) ?? null,
 
   /** The version for a cohort of a test, as long as the test is about episodes. */
   getEpisodeByABTest<Episode extends TestedEpisode>({ test, cohort }: EpisodeAbTest, episodes: Episode[]) {
@@ -79,6 +79,6 @@ function choose<Episode extends TestedEpisode>(versions: Episode[], playersTests
   if (!playersTests.length || versions.length === 1 || !abTest) return { own: first, control: first };
   const control = ABTestEpisodes.getEpisodeWithControlGroup(versions) ?? first;
   const { name, mainKey, secondaryKey } = abTest.test;
-  const joined = app.Managers.abTestService.getTestByName(playersTests, name, mainKey, secondaryKey);
+  const joined = ABTestService.getTestByName(playersTests, name, mainKey, secondaryKey);
   return { own: (joined && ABTestEpisodes.getEpisodeByABTest(joined, versions)) ?? control, control };
 }

@@ -1,5 +1,4 @@
 import type { EngineClientConfig } from '../../../contracts/engine/accounts';
-import { app } from '../../app/registry';
 import { addTimeout } from '../../core/timing/waits';
 import type { FlagsPort } from '../../platform/flags-port';
 
@@ -18,6 +17,7 @@ interface Partners {
   /** Says where each value comes from. */
   loadConfiguration(): Promise<EngineClientConfig>;
   playerId(): string;
+  logEvent(name: string, parameters?: Record<string, unknown>, data?: Record<string, unknown>): void;
 }
 
 /** No screen waits longer for its flags: what is late counts from its arrival. */
@@ -30,7 +30,9 @@ const PATIENCE = 5000;
 export class StatsigManager {
   private config: EngineClientConfig | undefined;
   private initializing: Promise<void> | undefined;
-  private isServiceReady = false;
+  private readyService: FlagsPort | undefined;
+  /** Both have answered or failed: no better value is to come. */
+  private isSettled = false;
   private readonly cache = new Map<string, unknown>();
 
   constructor(private readonly partners: Partners) {}
@@ -38,16 +40,18 @@ export class StatsigManager {
   /** A truthy value is kept for good, any other is resolved again at each read. */
   async get(name: string): Promise<unknown> {
     await this.initialize();
-    if (!this.cache.get(name)) this.cache.set(name, this.resolve(name));
-    return this.cache.get(name);
+    const kept = this.cache.get(name);
+    if (kept) return kept;
+    const value = this.resolve(name);
+    if (this.isSettled) this.cache.set(name, value);
+    return value;
   }
 
   /** Tells the flag service of something that its experiments measure. */
   async logEvent(event: string, value?: string | number, data?: Record<string, unknown>) {
     await this.initialize();
-    if (!this.isServiceReady) return;
     try {
-      this.partners.service?.logEvent(event, value, data);
+      this.readyService?.logEvent(event, value, data);
     } catch (error) {
       console.warn('[FLAGS] The service took no event.', error);
     }
@@ -59,16 +63,22 @@ export class StatsigManager {
   }
 
   private async start() {
-    const service = this.startService();
-    const engine = this.partners.loadConfiguration().then(config => {
-      this.config = config;
+    const ready = Promise.all([this.loadConfiguration(), this.startService()]);
+    void ready.then(() => {
+      this.isSettled = true;
+      if (this.readyService) void this.reportConfiguration();
     });
-    const ready = Promise.all([engine, service]);
-    ready.then(
-      () => this.isServiceReady && void this.reportConfiguration(),
-      error => console.warn('[FLAGS] The configuration could not be loaded.', error),
+    await addTimeout(ready, PATIENCE).catch(() =>
+      console.warn('[FLAGS] Defaults hold until the answer comes.'),
     );
-    await addTimeout(ready, PATIENCE).catch(() => undefined);
+  }
+
+  private async loadConfiguration() {
+    try {
+      this.config = await this.partners.loadConfiguration();
+    } catch (error) {
+      console.warn('[FLAGS] The configuration could not be loaded.', error);
+    }
   }
 
   private async startService() {
@@ -76,7 +86,7 @@ export class StatsigManager {
     if (!service || !clientKey) return;
     try {
       await service.initialize(clientKey, { userID: playerId() }, { environment: { tier: environment } });
-      this.isServiceReady = true;
+      this.readyService = service;
     } catch (error) {
       console.warn('[FLAGS] The service is away: defaults hold.', error);
     }
@@ -85,29 +95,50 @@ export class StatsigManager {
   private resolve(name: string): unknown {
     const { constants = {}, gates = {}, experiments = {} } = this.config ?? {};
     if (Object.hasOwn(constants, name)) return constants[name];
-    const service = this.isServiceReady ? this.partners.service : undefined;
     const gate = Object.hasOwn(gates, name) && gates[name];
-    if (gate) return service?.checkGate(gate.path) ?? gate.default;
-    const entry = Object.hasOwn(experiments, name) && experiments[name];
-    if (!entry) return undefined;
-    const experiment = service?.getExperiment(entry.experiment);
-    const value = experiment?.values[entry.path];
-    app.Managers.analytics.logEvent('ab_test', {
-      test_id: experiment?.ruleId,
-      test_name: entry.experiment,
-      test_label: name,
-      group_name: entry.path,
-      group_value: value,
-    });
-    return value ?? entry.default;
+    if (gate) return this.checkGate(gate);
+    const experiment = Object.hasOwn(experiments, name) && experiments[name];
+    return experiment ? this.readExperiment(name, experiment) : undefined;
+  }
+
+  private checkGate({ path, default: fallback }: EngineClientConfig['gates'][string]): boolean {
+    try {
+      return this.readyService?.checkGate(path) ?? fallback;
+    } catch (error) {
+      console.warn(`[FLAGS] The gate "${path}" could not be checked.`, error);
+      return fallback;
+    }
+  }
+
+  private readExperiment(
+    label: string,
+    { experiment: name, path, default: fallback }: EngineClientConfig['experiments'][string],
+  ): unknown {
+    const { logEvent } = this.partners;
+    try {
+      const experiment = this.readyService?.getExperiment(name);
+      const value = experiment?.values[path];
+      logEvent('ab_test', {
+        test_id: experiment?.ruleId,
+        test_name: name,
+        test_label: label,
+        group_name: path,
+        group_value: value,
+      });
+      return value ?? fallback;
+    } catch (error) {
+      const { name: kind, message } = error as Error;
+      logEvent('ab_test_failure', { error_message: `${kind} ${message}` });
+      return fallback;
+    }
   }
 
   private async reportConfiguration() {
-    const { constants, gates, experiments } = this.config!;
+    const { constants = {}, gates = {}, experiments = {} } = this.config ?? {};
     const values: Record<string, unknown> = {};
     for (const name of [constants, gates, experiments].flatMap(Object.keys)) {
       values[name] = await this.get(name);
     }
-    app.Managers.analytics.logEvent('user_config', {}, values);
+    this.partners.logEvent('user_config', undefined, values);
   }
 }
