@@ -18,6 +18,7 @@ import { createPlayerAvatars, initializePlayerAvatars } from './avatar/create-pl
 import { AvatarModel } from './avatar/model/avatar-model';
 import { getAvatarSystem, loadAvatarSystem, reloadAvatarSystem } from './avatar/system/load-avatar-system';
 import { generateProfilePicture } from './avatar/views/generate-profile-picture';
+import { Showcase } from './browse/showcase/showcase';
 import { catalogueForMemories } from './catalog/catalogue-for-memories';
 import { createCatalogue } from './catalog/create-catalogue';
 import { storyDirectory } from './catalog/story-directory';
@@ -81,7 +82,9 @@ function createModels() {
 function createRootView() {
   const view = new AppView({
     platform,
-    screens: {},
+    screens: {
+      Showcase: () => new Showcase(),
+    },
     stories: storyDirectory(AvailableThreads.Main),
     storage: norvanStorage,
     createModels,
