@@ -1,0 +1,53 @@
+import { PfpManager } from '../../../src/account/pictures/pfp-manager';
+import { createPlayer } from '../../../src/account/player/create-player';
+import { DateManager } from '../../../src/account/player/date-manager';
+import type { ManagerFactories } from '../../../src/app/application';
+import { app } from '../../../src/app/registry';
+import { createCatalogue } from '../../../src/catalog/create-catalogue';
+import { deviceServices } from '../../../src/device/device-services';
+import { NativeUtilsManager } from '../../../src/device/native-utils-manager';
+import { createChoiceMemory } from '../../../src/memory/create-choice-memory';
+import { serverClients } from '../../../src/net/server-clients';
+import { platform } from '../../../src/platform/platform';
+import { norvanStorage } from '../../../src/storage/norvan-storage';
+
+const noAvatar = { set() {}, toJSON: () => ({}) };
+
+/** Stands in for the root view. */
+const noScreens = { showMaintenanceScreen() {}, showMainScreen: async () => undefined };
+
+/** Signs this phone's player in to the local servers, without the rest of the app. */
+async function startServices() {
+  const device = deviceServices({ platform, store: norvanStorage });
+  device.createAnalytics();
+  app.getInstance ??= () => noScreens as never;
+  const secrets = new NativeUtilsManager(platform, () => app.Managers.analytics);
+  const factories: ManagerFactories = {
+    ...serverClients({ platform, store: norvanStorage, secrets }),
+    ...device.managers,
+    date: () => new DateManager(norvanStorage, app.Managers.serverGateway),
+    pfpManager: () => new PfpManager(app.Managers.engineService),
+  };
+  for (const [name, create] of Object.entries(factories)) Object.assign(app.Managers, { [name]: create() });
+  createCatalogue({ isPlayingLive: () => false, associateMainPlayerId: async () => undefined });
+  createPlayer({
+    createAvatar: () => noAvatar,
+    playerAvatar: { initialize: async () => undefined, setAvatarName() {} },
+    findBookId: id => app.episodes.getFromStoriesById(id)?.bookId,
+    activeSince: () => performance.timeOrigin,
+  });
+  const { engineService, serverGateway } = app.Managers;
+  await Promise.all([
+    serverGateway.authenticate({ resumed: false, username: '', pushToken: '', uaChannel: '' }),
+    engineService.login(),
+  ]);
+  await Promise.all([app.clientConfig.load(), app.hearts.syncWithServer()]);
+  app.Managers.choiceMemoryManager = createChoiceMemory();
+}
+
+let started: Promise<void> | undefined;
+
+export const signIn = () => {
+  started ??= startServices();
+  return started;
+};
