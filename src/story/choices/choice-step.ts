@@ -1,0 +1,94 @@
+import { app } from '../../app/registry';
+import { COST_TYPE } from '../../renderer/enumerations';
+import { STORY_STATE } from '../../config/enumerations';
+import { decorateWithViewSettings } from '../../memory/answers/answer-look';
+import { prepareAnswers } from '../../memory/answers/choice-utils';
+import type { GameplayRenderer } from '../../renderer/gameplay-renderer';
+import type { EpisodePlay, PlayedStep } from '../episode-play';
+import { addBreadcrumb } from '../reading-reports';
+import type { StagedCharacter, StageCharacters } from '../stage/stage-characters';
+import type { StoryTexts } from '../text/story-texts';
+import type { TopPanel } from '../top-panel/top-panel';
+import type { CommentCounts } from './comment-counts';
+import { showAnswers } from './show-answers';
+import { listAnswers } from './story-answers';
+import type { ShownAnswer, StoryChoices } from './story-choices';
+
+/** Puts a question on stage with its answers and their prices. */
+export class ChoiceStep {
+  constructor(
+    private readonly play: EpisodePlay,
+    private readonly renderer: GameplayRenderer,
+    private readonly characters: StageCharacters,
+    private readonly texts: StoryTexts,
+    private readonly choices: StoryChoices,
+    private readonly comments: CommentCounts,
+    private readonly topPanel: TopPanel,
+  ) {}
+
+  /** False: a newer step has taken over. */
+  async show(step: PlayedStep, character: StagedCharacter | undefined): Promise<boolean> {
+    const { play, renderer } = this;
+    const { state, live } = play;
+    const { branch } = play.path;
+    state.currentState = STORY_STATE.Choice;
+    state.decisionCount++;
+    state.paying = false;
+    if (live.room.playing) live.room.addDecisionPoint(branch);
+    const [isOnStage, commentsNum] = await Promise.all([
+      this.characters.updateCharacterImages(character),
+      live.room.playing ? '0' : this.comments.getChoiceCommentCount(branch),
+    ]);
+    if (!isOnStage || play.isOver) return false;
+    state.actionCoverEnabled = false;
+    state.preparedAnswers = this.prepare(step);
+    const { stepText: text, dialogueStyleFilter } = state;
+    await renderer.displayTextBubble<ShownAnswer>({
+      type: STORY_STATE.Choice,
+      text,
+      dialogueStyleFilter,
+      answers: state.preparedAnswers,
+      answerCallback: answer => this.choices.clickChoiceButton(answer),
+      commentsNum,
+      commentsClickCallback: () => this.openComments(),
+    });
+    await showAnswers(play, renderer, Boolean(app.Managers.storyChat));
+    live.screen.showChoice(play.getBranchData());
+    return true;
+  }
+
+  private prepare({ answers = [] }: PlayedStep): ShownAnswer[] {
+    const { choices, play } = this;
+    const { isAuthor, isMultiplayer } = play.state;
+    const prepared = prepareAnswers(listAnswers(answers), {
+      costs: app.COSTS,
+      countKeys: id => app.keys.getKeysByTrait(id).count,
+      isPlayingLive: isMultiplayer,
+    });
+    return prepared.map((answer, num) => {
+      answer.num = num;
+      answer.text = this.texts.format(answer.text ?? '');
+      const isOwned = !choices.requiresPayment(answer);
+      const shown = decorateWithViewSettings(answer, { isOwned, isAuthor });
+      const hasPrice = shown.costType === COST_TYPE.HEART && (shown.cost ?? 0) > 0;
+      if (hasPrice && !isMultiplayer) this.topPanel.toggleSinglePlayerHudItemBalancesVisibility(true);
+      app.Managers.choiceMemoryManager.updateChoiceButtonState(shown);
+      return shown;
+    });
+  }
+
+  private openComments() {
+    const { storyChat } = app.Managers;
+    if (!storyChat || storyChat.isCommentsOpen) return;
+    addBreadcrumb('Comment button clicked');
+    const { state, path } = this.play;
+    const { storyId, stepText, storyKey, storyUUID, storyRevision, playthroughCount } = state;
+    storyChat.initialize(storyId, path.branch, 'story', stepText);
+    storyChat.showComments({
+      story_key: storyKey,
+      story_uuid: storyUUID,
+      story_revision: storyRevision,
+      play_through: playthroughCount,
+    });
+  }
+}

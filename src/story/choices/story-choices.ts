@@ -1,0 +1,136 @@
+import { app } from '../../app/registry';
+import { DEFAULT_CHOICE_PLAYER_XP, MULTIPLAYER_CHOICE_ACTIVE_XP, MULTIPLAYER_CHOICE_PASSIVE_XP } from '../../config/tables';
+import type { DecoratedAnswer } from '../../memory/answers/answer-look';
+import type { ChoicePurchaseListing, PaymentReceipt } from '../../memory/answers/choice-purchase';
+import type { PreparedAnswer } from '../../memory/answers/choice-utils';
+import { COST_TYPE, STORY_STATE, UPDATE_TYPE } from '../../renderer';
+import type { GameplayRenderer } from '../../renderer/gameplay-renderer';
+import type { EpisodePlay } from '../episode-play';
+import { addBreadcrumb, logReading } from '../reading-reports';
+import type { StoryPath } from '../state/screen-state';
+import type { StoryAdvance } from '../steps/story-advance';
+import type { TopPanel } from '../top-panel/top-panel';
+import { showAnswers } from './show-answers';
+
+/** An answer of the choice on screen. */
+export type ShownAnswer = DecoratedAnswer & { realIndex?: number };
+
+/** What happens when the reader takes an answer. */
+export class StoryChoices {
+  constructor(
+    private readonly play: EpisodePlay,
+    private readonly renderer: GameplayRenderer,
+    private readonly advance: StoryAdvance,
+    private readonly topPanel: TopPanel,
+  ) {}
+
+  clickChoiceButton(answer: ShownAnswer) {
+    const { state, live } = this.play;
+    if (!this.advance.isClickingSlowEnough()) return;
+    state.clickTime = Date.now();
+    if (live.room.playing) {
+      live.screen.choiceSelectedMultiplayer(answer);
+      return;
+    }
+    void this.choiceSelected(answer);
+    this.topPanel.startFadeInTimer?.();
+  }
+
+  /** Takes the answer: the reader's own, or the room's with the place where it leads. */
+  async choiceSelected(answer: ShownAnswer, fromMulti = false, destination?: StoryPath) {
+    const { state } = this.play;
+    addBreadcrumb(`Choice selected: ${JSON.stringify(answer)}`);
+    // While an answer is being paid, another one must not change where the story goes.
+    if (app.Managers.storyChat?.isCommentsOpen || state.paying) return;
+    state.currentChoice = answer.realIndex ?? -1;
+    if (!this.canAffordAnswer(answer)) {
+      if (answer.costType === COST_TYPE.HEART) this.showPurchasePopup();
+      return;
+    }
+    state.paying = true;
+    try {
+      const receipt = await this.acquireAnswer(answer);
+      this.countDecision();
+      if (receipt.success && (fromMulti || !state.isMultiplayer)) this.follow(answer, receipt, destination);
+      else if (!this.play.isOver) void showAnswers(this.play, this.renderer);
+    } finally {
+      state.paying = false;
+      app.Managers.storyChat?.empty();
+    }
+  }
+
+  canAffordAnswer(answer: PreparedAnswer) {
+    return this.play.purchasing.canAffordAnswer(this.getPurchaseListing(answer));
+  }
+
+  requiresPayment(answer: PreparedAnswer) {
+    return this.play.purchasing.requirePaymentForAnswer(this.getPurchaseListing(answer));
+  }
+
+  showPurchasePopup() {
+    this.play.purchasing.showStore();
+  }
+
+  private getPurchaseListing(answer: PreparedAnswer): ChoicePurchaseListing {
+    return { answer, branchName: this.play.path.branch, isAuthor: this.play.state.isAuthor };
+  }
+
+  private acquireAnswer(answer: PreparedAnswer): Promise<PaymentReceipt> {
+    const { bookId, storyId, episodeId, version } = this.play.state;
+    if (this.requiresPayment(answer)) this.mark(answer);
+    return this.play.purchasing.payForChoiceIfNecessary({
+      ...this.getPurchaseListing(answer),
+      bookId,
+      storyId,
+      episodeId: episodeId!,
+      episodeVersion: version,
+    });
+  }
+
+  /** Counts also when the payment was refused. */
+  private countDecision() {
+    const { state, live } = this.play;
+    if (live.room.playing) {
+      live.room.addMultiplayerExperience(
+        state.playerChoice ? MULTIPLAYER_CHOICE_ACTIVE_XP : MULTIPLAYER_CHOICE_PASSIVE_XP,
+      );
+    } else {
+      app.playerLevel.addExperience(DEFAULT_CHOICE_PLAYER_XP, state.episodeId!);
+    }
+    app.user.incrementDecisionsMade();
+  }
+
+  private follow(answer: ShownAnswer, { actualTransaction }: PaymentReceipt, destination?: StoryPath) {
+    const { play, advance } = this;
+    const { state } = play;
+    if (play.isOver) return;
+    state.playerChoice = undefined;
+    const { num, bonusContent = false, type, traits } = answer;
+    logReading(
+      play,
+      'Story_Choice',
+      {
+        branch: play.path.branch,
+        previous_branch: state.previousBranch,
+        answer: num,
+        currency: JSON.stringify(actualTransaction),
+      },
+      {
+        bonus_content: bonusContent,
+        answerType: type,
+        trait: traits?.[0]?.id ?? '',
+        player_id: app.user.userData.id,
+      },
+    );
+    advance.nextPath(destination ?? advance.getNextPath());
+  }
+
+  /** The server may take its time: the reader sees at once which answer he bought. */
+  private mark({ num }: PreparedAnswer) {
+    void this.renderer.updateTextBubble({
+      type: STORY_STATE.Choice,
+      updateType: UPDATE_TYPE.ANSWER_SELECT,
+      answerNum: num,
+    });
+  }
+}

@@ -1,0 +1,59 @@
+import { app } from '../../app/registry';
+import { isUUID } from '../../core/data/is-uuid';
+import { log } from '../../core/log';
+import { SimpleLock } from '../../core/timing/simple-lock';
+import type { EpisodePlay } from '../episode-play';
+import { addBreadcrumb } from '../reading-reports';
+
+/** Taken while the end of an episode is being saved; the next one waits for it. */
+export const episodeSavingLock = new SimpleLock();
+
+/** Resolves when everybody who must know of the finished episode has been told; fails when somebody wasn't. */
+export async function saveEpisodeCompleted(play: EpisodePlay): Promise<void> {
+  addBreadcrumb('Save episode completed');
+  log.info('[SAVE] - Episode Save/Load locked.');
+  episodeSavingLock.lock();
+  try {
+    await save(play);
+  } finally {
+    episodeSavingLock.unlock();
+    log.info('[SAVE] - Episode Save/Load Unlocked...');
+  }
+}
+
+async function save({ state, metadata, threadDefinition, playHistory }: EpisodePlay) {
+  const { choiceMemoryManager, date, recommender, startRoute } = app.Managers;
+  const { bookId, storyKey, playthroughCount, multiplayerSession } = state;
+  const { id: episodeId, book } = metadata;
+  const chapter = book.chapters.findIndex(({ id }) => id === episodeId) + 1;
+  // Read before the first wait: the reader may open the next episode at once.
+  const { branch, branchId, index } = choiceMemoryManager.getCurrentStoryGraphLocation();
+  const previousBranch = choiceMemoryManager.getPreviousBranch();
+  const reports: (Promise<unknown> | undefined)[] = [];
+
+  if (isUUID(episodeId) && chapter === book.chapters.length) {
+    reports.push(recommender?.setBookCompleted(bookId, chapter));
+  }
+  if (!multiplayerSession) {
+    const activity = { storyId: episodeId, book: book.bookTitle, chapter };
+    reports.push(app.activityLog?.add('story', 'finish', activity));
+    if (threadDefinition.isMain) {
+      date.setTime(episodeId, Date.now());
+      playHistory.last_story_finished = storyKey;
+      app.user.savePlayHistory(playHistory);
+      app.user.clearStoryProgress(episodeId);
+    }
+    app.user.saveStoryPlaythroughs(episodeId, playthroughCount + 1);
+    const goals = app.dailyGoalsManager;
+    if (goals && !goals.shouldSkipSavingEpisodeProgress) reports.push(goals.updateProgress());
+  }
+  app.user.incrementStoriesCompleted();
+
+  const reported = Promise.allSettled(reports);
+  await choiceMemoryManager.recordEpisodeCompletion(branch, branchId ?? 0, index, previousBranch);
+  startRoute.removeState();
+  // What goes out now counts this episode already.
+  await app.user.pushPlayerUpdateAsync();
+  const failure = (await reported).find(report => report.status === 'rejected');
+  if (failure) throw failure.reason;
+}

@@ -1,0 +1,179 @@
+import type { EpisodeContent, EpisodeId, StoryBranch } from '../../../contracts/story-content';
+import { ChoiceType } from '../../config/enumerations';
+import type { DecoratedAnswer } from '../../memory/answers/answer-look';
+import type { UniversalRewardModalViewData } from '../../memory/choice-memory-manager';
+import type { Thread } from '../../memory/progress/threads';
+import type { StoryPath } from '../state/screen-state';
+
+// biome-ignore lint/suspicious/noExplicitAny: each event of a room brings data of its own.
+type RoomCallback = (...data: any[]) => unknown;
+
+export interface RoomEmoji {
+  name: string;
+  emoji?: string;
+  url?: string;
+  /** Inline style of its button. */
+  properties_button?: string;
+  /** Only for players with an admin key. */
+  admin?: boolean;
+}
+
+/** The room that the player is in. */
+export interface Room {
+  /** Its story runs. */
+  playing: boolean;
+  readonly host: boolean;
+  readonly hostId: string | undefined;
+  readonly hostName: string | undefined;
+  readonly multiplayerId: string | number;
+  /** The story advances by itself; else the host leads. */
+  readonly timed: boolean;
+  readonly canBroadcast: boolean;
+  readonly leaderboardOpen: boolean;
+  /** From the host's own advance until the room has heard it. */
+  readonly waitingForOwnAdvance: boolean;
+  readonly shouldConfirmJoin: boolean;
+  readonly joinConfirmed: boolean;
+  /** The host's last advance, for a player who joins a running story. */
+  readonly startingStoryPath: Partial<StoryPath> | undefined;
+  readonly startingDecisionCount: number | undefined;
+  /** Where this player's story screen is. */
+  currentPath: StoryPath | undefined;
+  /** One callback a name. */
+  addCallback(name: string, callback: RoomCallback): void;
+  removeCallback(name: string): void;
+  /** The emojis that players can send. */
+  load(): Promise<RoomEmoji[]>;
+  signalAdvance(path: StoryPath): void;
+  resetWaitingForOwnAdvance(): void;
+  addDecisionPoint(branch: string): void;
+  confirmJoin(): void;
+  startVoteTimer(
+    storyId: EpisodeId | number,
+    branch: string,
+    branchId: number,
+    decisionCount: number,
+    type: ChoiceType,
+  ): void;
+  leaveRoom(wasPlaying?: boolean): unknown;
+  addMultiplayerExperience(amount: number): void;
+  grantMultiplayerExperience(): void;
+  logEvent(name: string): void;
+}
+
+export interface RoomServer {
+  readonly isConnected: boolean;
+  /** Every player of the room hears the event, the sender too. */
+  broadcastToRoomFromClient(room: Room['multiplayerId'], event: string, data: unknown): Promise<unknown>;
+  streamLog(room: Room['multiplayerId'], record: Record<string, unknown>): Promise<unknown>;
+}
+
+export interface RoomVideo {
+  readonly joined: boolean;
+  /** One player's video covers the screen. */
+  readonly isShowingLargeVideo: boolean;
+}
+
+/** What the room adds to the story screen, in the order of an episode. */
+export interface RoomScreen {
+  /** Builds the control bar, audience, cheers, goals and the live chat into their regions. */
+  build(): void;
+  /** The episode is known: names the host, counts the audience, takes up a competition. True for a tournament. */
+  enterEpisode(episode: EpisodeContent): boolean;
+  /** The episode stands ready: the panels start, and the room's events reach the screen. */
+  start(): void;
+  /** A tap on the story first closes what the control bar has open. True when it did. */
+  closeOpenControl(): boolean;
+  /** A step is on screen; timed rooms move on by themselves after reading its text. */
+  multiplayerAdvance(text?: string): void;
+  /** A choice is on screen: countdown, "Start Vote Timer", and who may answer. */
+  showChoice(branch: StoryBranch): void;
+  /** The player votes. */
+  choiceSelectedMultiplayer(answer: DecoratedAnswer): void;
+  /** The host goes on after a vote. */
+  onClickContinueButton(): void;
+  getChoiceType(): ChoiceType;
+  displayLeaderboard(): void;
+  closeLeaderboard(): void;
+  /** The session's end of an episode, with its leaderboard. */
+  showResults(): void;
+  /** The network is gone or back while the leaderboard covers the story. */
+  setOffline(isOffline: boolean): void;
+  pause(): void;
+  resume(): Promise<void>;
+  /** The screen goes; a moment later the room is left, unless a story opens in it again. */
+  cleanup(): void;
+}
+
+/** A live session as the story screen knows it. */
+export interface LiveSession {
+  room: Room;
+  server: RoomServer;
+  video: RoomVideo;
+  screen: RoomScreen;
+}
+
+/** What the host tells the room about a changed memory. */
+export type MemoryAlert = UniversalRewardModalViewData & { thread: Thread | undefined };
+
+/** Only competitors may answer, and a wrong answer takes them out. */
+export const isElimination = ({ stepTypeMode }: Pick<StoryBranch, 'stepTypeMode'>) =>
+  stepTypeMode === ChoiceType.Elimination;
+
+const nothing = () => undefined;
+
+/** The answers of a reader who is in no room. */
+export const readingAlone: LiveSession = {
+  room: {
+    playing: false,
+    host: false,
+    hostId: undefined,
+    hostName: undefined,
+    multiplayerId: -1,
+    timed: false,
+    canBroadcast: false,
+    leaderboardOpen: false,
+    waitingForOwnAdvance: false,
+    shouldConfirmJoin: false,
+    joinConfirmed: false,
+    startingStoryPath: undefined,
+    startingDecisionCount: undefined,
+    currentPath: undefined,
+    load: async () => [],
+    addCallback: nothing,
+    removeCallback: nothing,
+    signalAdvance: nothing,
+    resetWaitingForOwnAdvance: nothing,
+    addDecisionPoint: nothing,
+    confirmJoin: nothing,
+    startVoteTimer: nothing,
+    leaveRoom: nothing,
+    addMultiplayerExperience: nothing,
+    grantMultiplayerExperience: nothing,
+    logEvent: nothing,
+  },
+  server: {
+    isConnected: false,
+    broadcastToRoomFromClient: async () => undefined,
+    streamLog: async () => undefined,
+  },
+  video: { joined: false, isShowingLargeVideo: false },
+  screen: {
+    build: nothing,
+    enterEpisode: () => false,
+    start: nothing,
+    closeOpenControl: () => false,
+    multiplayerAdvance: nothing,
+    showChoice: nothing,
+    choiceSelectedMultiplayer: nothing,
+    onClickContinueButton: nothing,
+    getChoiceType: () => ChoiceType.Regular,
+    displayLeaderboard: nothing,
+    closeLeaderboard: nothing,
+    showResults: nothing,
+    setOffline: nothing,
+    pause: nothing,
+    resume: async () => undefined,
+    cleanup: nothing,
+  },
+};

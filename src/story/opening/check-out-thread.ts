@@ -1,0 +1,86 @@
+import { app } from '../../app/registry';
+import { INTRO_SAVE_POINT_DEFAULTS } from '../../config/tables';
+import { log } from '../../core/log';
+import { sleep } from '../../core/timing/waits';
+import { episodeSavingLock } from '../ending/episode-completion';
+import type { EpisodePlay } from '../episode-play';
+import { addBreadcrumb, logAnalyticWithCommonReadingDetails } from '../reading-reports';
+import { loadContent } from './load-episode';
+
+const LOCK_CHECK = 30;
+const LOCK_PATIENCE = 10_000;
+
+/** The end of the episode before must be saved, or this one would begin without its memories. */
+async function waitForLastEpisode() {
+  if (!episodeSavingLock.isLocked()) return;
+  log.info('[SAVE] - Still uploading episode completion data. Waiting...');
+  const end = Date.now() + LOCK_PATIENCE;
+  while (episodeSavingLock.isLocked() && Date.now() < end) await sleep(LOCK_CHECK);
+  const outcome = episodeSavingLock.isLocked() ? 'upload timed out' : 'uploaded';
+  log.info(`[SAVE] - Episode completion data ${outcome}. Continuing...`);
+}
+
+/** Opens the reader's way through the book, at his place in this episode. */
+export async function checkOutThread(play: EpisodePlay) {
+  const { state, threadDefinition, threadOptions, abTestAnalyticsProps } = play;
+  const { bookId, episodeId, version } = state;
+  addBreadcrumb('Load or create save point');
+  await waitForLastEpisode();
+  if (play.isOver) return;
+  app.Managers.analytics.logEvent('story_checkout_thread', {
+    multiplayer: state.multiplayerSession,
+    story_uuid: episodeId,
+    thread: threadDefinition.id,
+    ...abTestAnalyticsProps,
+    ...(version !== undefined && { story_revision: version }),
+  });
+  play.thread = await app.Managers.choiceMemoryManager.checkoutThread(
+    threadDefinition,
+    bookId,
+    episodeId!,
+    version,
+    threadOptions.furthestThreadId,
+  );
+}
+
+function takePlace({ state, live }: EpisodePlay) {
+  const { choiceMemoryManager } = app.Managers;
+  const { branch, branchId = 0, index } = choiceMemoryManager.getCurrentStoryGraphLocation();
+  state.currentPath = { branch, branchId, index };
+  live.room.currentPath = state.currentPath;
+  state.previousBranch = choiceMemoryManager.getPreviousBranch();
+}
+
+/** Takes the reader's place, and the revision of the episode in which it lies. */
+export async function takeSavedPlace(play: EpisodePlay) {
+  const { state } = play;
+  const { choiceMemoryManager } = app.Managers;
+  takePlace(play);
+  const hasPlace = () => Object.hasOwn(play.content.branches, play.path.branch);
+  const saved = choiceMemoryManager.getCurrentEpisodeRevision();
+  if (saved && (state.resumed || !hasPlace()) && saved !== Number(state.storyRevision)) {
+    state.version = saved;
+    await loadContent(play);
+  }
+  if (!hasPlace()) {
+    log.error(`[SAVE] The branch "${play.path.branch}" is gone: the episode starts from the beginning.`);
+    await choiceMemoryManager.resetThreadToEpisode(play.thread!, state.bookId, state.episodeId!);
+    await checkOutThread(play);
+    takePlace(play);
+  }
+  choiceMemoryManager.setEpisodeRevision(Number(state.storyRevision));
+  log.info(`[SAVE] - Revision ${state.storyRevision} of the episode ${state.episodeId} is played.`);
+}
+
+/** A player who joins a running room begins where its host is, with what the host remembers. */
+export function takeRoomPlace(play: EpisodePlay) {
+  const { state, live } = play;
+  const { startingStoryPath, startingDecisionCount = 0 } = live.room;
+  const { branch = INTRO_SAVE_POINT_DEFAULTS.Branch, branchId = 0, index = 0, variables } = startingStoryPath!;
+  addBreadcrumb('Sync to multiplayer room save point');
+  state.currentPath = { branch, branchId, index };
+  state.branch = branch;
+  state.decisionCount = startingDecisionCount;
+  app.Managers.choiceMemoryManager.setBulk(variables ?? {});
+  logAnalyticWithCommonReadingDetails(play, 'story_pull_mp_save', { decisionCount: startingDecisionCount });
+}

@@ -1,0 +1,55 @@
+import type { EpisodeId } from '../../../contracts/story-content';
+import { app } from '../../app/registry';
+import { CLIENT_CONFIG } from '../../config/client-config';
+import { runtime } from '../../config/runtime';
+import { CLICK_DELAY_NORMAL, CLICK_DELAY_QUICK } from '../../config/timers';
+import { isUUID } from '../../core/data/is-uuid';
+import { AvailableThreads, type ThreadDefinition } from '../../memory/progress/threads';
+import { EpisodePlay, type ThreadOptions } from '../episode-play';
+import type { LiveSession } from '../live/live-session';
+import { createScreenState } from '../state/screen-state';
+
+/** With what the root view opens the story screen. */
+export interface StoryScreenOptions {
+  /** The episode: its id or its older number. */
+  index?: EpisodeId | number;
+  resume?: unknown;
+  /** The revision that a room plays; alone, the reader's progress and the catalogue decide. */
+  version?: number | string;
+  /** Legal terms for whoever makes a story of this template. */
+  promptRequireLegal?: unknown;
+  backToScreenType?: string | null;
+  thread?: ThreadDefinition;
+  threadOptions?: ThreadOptions;
+}
+
+const clickDelay = () => {
+  if (runtime.QUICK_CLICK_ENABLED) return CLICK_DELAY_QUICK;
+  return Number(app.clientConfig.getValue(CLIENT_CONFIG.Gameplay, 'clickDelay')) || CLICK_DELAY_NORMAL;
+};
+
+/** Begins an episode. Nothing when it is unknown. */
+export async function createPlay(
+  { index = 0, resume, version, thread, threadOptions = {} }: StoryScreenOptions,
+  live: LiveSession,
+): Promise<EpisodePlay | undefined> {
+  const metadata = await app.episodes.getStoryInfo(index);
+  if (!metadata) return undefined;
+  const { playing } = live.room;
+  const revision = playing
+    ? Number(version) || undefined
+    : (app.user.getInProgressRevision(metadata.id) ?? metadata.version);
+  const state = createScreenState(index, revision, Boolean(resume) && resume !== 'false', playing, clickDelay());
+  state.episodeId = metadata.id;
+  state.showcase = isUUID(metadata.id);
+  state.bookId = metadata.bookId;
+  state.bookTitle = metadata.book.bookTitle;
+  state.storyKey = metadata.key;
+  state.episodesCount = metadata.book.chapters.length || 1;
+  state.multiplayerSession = playing;
+  state.playthroughCount = app.user.loadStoryPlaythroughs(metadata.id);
+  state.playerName = app.playerAvatarManager.getAvatarName();
+  const play = new EpisodePlay(state, metadata, thread ?? AvailableThreads.Main, threadOptions, live);
+  if (!playing) play.abTestAnalyticsProps = app.Managers.abTestService.getAnalyticsProps(metadata);
+  return play;
+}

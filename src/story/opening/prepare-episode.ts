@@ -1,0 +1,57 @@
+import { bindUserProfilePicUrl } from '../../account/bind-user-profile-pic-url';
+import { app } from '../../app/registry';
+import { isUUID } from '../../core/data/is-uuid';
+import { log } from '../../core/log';
+import type { AnswerPurchasingViewServiceFactory } from '../../memory/answers/answer-purchasing-view-service-factory';
+import type { EpisodePlay } from '../episode-play';
+import { setDefaultAvatarForStory } from '../stage/default-avatar';
+import { checkOutThread, takeRoomPlace, takeSavedPlace } from './check-out-thread';
+import { loadContent, loadPromptData } from './load-episode';
+import { reportStart, reportStarted } from './report-start';
+
+/** Gets everything ready that the first step needs but the stage. What can be asked for at once is. */
+export async function prepareEpisode(play: EpisodePlay, purchases: AnswerPurchasingViewServiceFactory) {
+  const { state, scope, live } = play;
+  bindUserProfilePicUrl(scope, app.user, address => {
+    state.userProfilePic = address;
+  });
+  [play.purchasing] = await Promise.all([
+    purchases.create(state.episodeId!, () => live.room.playing),
+    loadContent(play),
+    loadPromptData(play),
+    checkOutThread(play),
+  ]);
+  if (play.isOver) return;
+  if (!state.isPrompt && !state.isMultiplayer) setDefaultAvatarForStory(state.bookId, play.content.characters);
+  if (live.room.playing && live.room.startingStoryPath) {
+    takeRoomPlace(play);
+    reportStarted(play);
+  } else {
+    await takeSavedPlace(play);
+    if (play.isOver) return;
+    reportStart(play);
+  }
+  rememberReading(play);
+}
+
+/** Where the story opens: a branch without a scene goes on in the one before. */
+export function firstScene({ state, content, path }: EpisodePlay): string {
+  const sceneOf = (branch: string) => content.branches[branch]?.scene;
+  return sceneOf(path.branch) ?? sceneOf(state.previousBranch) ?? content.setting.scene;
+}
+
+function rememberReading({ state, playHistory, threadDefinition }: EpisodePlay) {
+  const { storyKey, bookId, multiplayerSession } = state;
+  const { date, recommender } = app.Managers;
+  const episodeId = state.episodeId!;
+  if (isUUID(episodeId)) recommender?.setBookStarted(bookId).catch(() => undefined);
+  playHistory.last_story = storyKey;
+  app.user.savePlayHistory(playHistory);
+  if (!multiplayerSession && threadDefinition.isMain) app.user.setStoryCurrentEpisodeId(bookId, episodeId);
+  date.setLastSeenTime(episodeId, Date.now());
+  try {
+    app.dailyGoalsManager?.dailyGoalsModal?.open();
+  } catch (error) {
+    log.error('Daily goals modal ERROR!', error);
+  }
+}

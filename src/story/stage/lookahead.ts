@@ -1,0 +1,65 @@
+import type { StoryGoto, StoryStep } from '../../../contracts/story-content';
+import { getBackground } from '../../catalog/episode-files';
+import type { GameplayRenderer } from '../../renderer/gameplay-renderer';
+import { type EpisodePlay, isHidden } from '../episode-play';
+import type { SceneSounds } from './scene-sounds';
+import type { StageCharacters } from './stage-characters';
+
+interface Place {
+  branch: string;
+  index: number;
+}
+
+const MOST_HIDDEN_STEPS = 50;
+
+/** Fetches what the next steps show while the reader is at this one. */
+export class Lookahead {
+  constructor(
+    private readonly play: EpisodePlay,
+    private readonly renderer: GameplayRenderer,
+    private readonly characters: StageCharacters,
+    private readonly sounds: SceneSounds,
+  ) {}
+
+  prepareNextSteps() {
+    for (const place of this.nextVisiblePlaces()) {
+      const branch = this.play.content.branches[place.branch];
+      const step = branch?.steps[place.index];
+      if (!step) continue;
+      this.characters.preload(step.character);
+      const scene = step.data?.background ?? branch.scene;
+      if (!scene || scene === this.play.state.currentScene) continue;
+      this.sounds.loadAudio(scene);
+      const alias = this.play.content.scenes[scene]?.alias;
+      if (alias) this.renderer.preloadBackgroundImage(getBackground(alias));
+    }
+  }
+
+  /** Where the reader can be after the next tap; hidden steps are looked through. */
+  private nextVisiblePlaces(): Place[] {
+    const visible = new Map<string, Place>();
+    const waiting = this.placesAfter(this.play.path);
+    for (let count = 0; waiting.length > 0 && count < MOST_HIDDEN_STEPS; count++) {
+      const place = waiting.shift()!;
+      const step = this.stepAt(place);
+      if (step && isHidden(step)) waiting.push(...this.placesAfter(place));
+      else visible.set(`${place.branch} ${place.index}`, place);
+    }
+    return [...visible.values()];
+  }
+
+  private placesAfter(place: Place): Place[] {
+    const step = this.stepAt(place);
+    if (!step) return [];
+    const next = { branch: place.branch, index: place.index + 1 };
+    const follow = (goto: StoryGoto | undefined) =>
+      goto?.branch ? { branch: goto.branch, index: goto.index ?? 0 } : next;
+    if (step.type === 'Choice') return (step.answers ?? []).map(({ goto }) => follow(goto));
+    if (step.type === 'Check') return (step.switch ?? []).map(({ goto }) => ({ ...follow(goto), index: 0 }));
+    return [follow(step.goto)];
+  }
+
+  private stepAt({ branch, index }: Place): StoryStep | undefined {
+    return this.play.content.branches[branch]?.steps[index];
+  }
+}

@@ -1,0 +1,90 @@
+import { app } from '../../app/registry';
+import { MultiplayerEvent } from '../../config/enumerations';
+import { log } from '../../core/log';
+import { MemoryDisplayMode } from '../../memory/variables/memory';
+import { RememberTypes } from '../../memory/variables/remember-logic';
+import type { MemoryChangeReport, RememberResult } from '../../memory/variables/remember-result';
+import type { EpisodePlay, PlayedStep } from '../episode-play';
+import { addBreadcrumb, logAnalyticWithCommonReadingDetails } from '../reading-reports';
+import type { TopPanel } from '../top-panel/top-panel';
+import { MemoryAlert } from './memory-alert';
+
+/** Steps that change or test memories. The reader sees them only by what they change. */
+export class HiddenSteps {
+  constructor(
+    private readonly play: EpisodePlay,
+    private readonly topPanel: TopPanel,
+  ) {}
+
+  /** Resolves when the story may go on; false when the room leads on. */
+  async run(step: PlayedStep): Promise<boolean> {
+    const result = await app.Managers.choiceMemoryManager.evaluateRememberActionsIfAny(step);
+    if (step.type === 'Remember') this.report(step, result);
+    if (!result.success) return true;
+    for (const change of result.changes) {
+      if (change.success && change.actuallyChanged && !(await this.show(change))) return false;
+    }
+    return true;
+  }
+
+  /** False when the room shows the change, and goes on after it. */
+  private async show(change: MemoryChangeReport): Promise<boolean> {
+    const { choiceMemoryManager } = app.Managers;
+    const { topPanel } = this;
+    const { key, type, value } = change.memory!;
+    if (type === RememberTypes.VIEW) {
+      topPanel.setMyProgressVisibility?.();
+      topPanel.setHudMemoriesVisibility?.();
+      return true;
+    }
+    if (choiceMemoryManager.getMemoryVisibilityForView(key, MemoryDisplayMode.ALERT)) {
+      if (!(await this.alert(change))) return false;
+    }
+    if (choiceMemoryManager.getMemoryVisibilityForView(key, MemoryDisplayMode.HUD)) {
+      topPanel.updateHudMemory?.(key, value);
+    }
+    return true;
+  }
+
+  private async alert(change: MemoryChangeReport): Promise<boolean> {
+    const { state, thread, live } = this.play;
+    const data = app.Managers.choiceMemoryManager.getMemoryDataForRewardModal(change);
+    if (live.room.playing) {
+      live.server
+        .broadcastToRoomFromClient(live.room.multiplayerId, MultiplayerEvent.ShowChoiceMemoryAlertModal, {
+          ...data,
+          thread,
+        })
+        .catch(error => log.warn('[Story] The room was not told of a memory.', error));
+      return false;
+    }
+    state.clearStep();
+    state.showLoadingCover = false;
+    await new MemoryAlert().open(data);
+    return true;
+  }
+
+  private report({ action }: PlayedStep, result: RememberResult) {
+    addBreadcrumb(`Story remember event: ${JSON.stringify(result)}`);
+    const changes = result.changes.flatMap(({ memory, valueBefore, delta, actuallyChanged }, index) => [
+      [`cm_change${index}_type`, memory?.type],
+      [`cm_change${index}_before`, valueBefore],
+      [`cm_change${index}_after`, memory?.value],
+      [`cm_change${index}_key`, memory?.key],
+      [`cm_change${index}_delta`, delta],
+      [`cm_change${index}_did_change`, actuallyChanged],
+    ]);
+    logAnalyticWithCommonReadingDetails(
+      this.play,
+      'story_remember',
+      {},
+      {
+        cm_action_type: action?.type,
+        cm_action_value: action?.value,
+        cm_action_variable: action?.variable,
+        cm_action_success: result.success,
+        ...Object.fromEntries(changes),
+      },
+    );
+  }
+}

@@ -1,0 +1,145 @@
+import type { RelationshipCondition, StoryGoto } from '../../../contracts/story-content';
+import { app } from '../../app/registry';
+import { STORY_STATE, STORY_STATE_STRING } from '../../config/enumerations';
+import { runtime } from '../../config/runtime';
+import { type EpisodePlay, isHidden, type PlayedStep } from '../episode-play';
+import { isElimination } from '../live/live-session';
+import { logAnalyticWithCommonReadingDetails } from '../reading-reports';
+import type { StoryPath } from '../state/screen-state';
+import type { TopPanel } from '../top-panel/top-panel';
+
+export interface AdvanceRules {
+  /** The story moves by itself: no tap that could come too early. */
+  isAutomatic?: boolean;
+  /** Also while a step loads. */
+  isForced?: boolean;
+  /** The host goes on after a vote. */
+  isAfterVote?: boolean;
+}
+
+interface Relationships {
+  relationships?: Record<string, Record<string, { current?: number } | undefined> | undefined>;
+}
+
+/** Moves the reader from step to step. */
+export class StoryAdvance {
+  constructor(
+    private readonly play: EpisodePlay,
+    private readonly topPanel: TopPanel,
+    /** Shows the step at the new place. */
+    private readonly loadStep: () => void,
+    /** The story leads nowhere. */
+    private readonly fail: (error: unknown) => void,
+  ) {}
+
+  /** Taps on the story and on answers count together. */
+  isClickingSlowEnough() {
+    const { clickTime, clickDelay } = this.play.state;
+    return clickTime === 0 || Math.abs(Date.now() - clickTime) > clickDelay;
+  }
+
+  autoAdvance() {
+    this.handleClickActionCover({ isAutomatic: true });
+  }
+
+  /** Answers a tap on the story. */
+  handleClickActionCover({ isAutomatic = false, isForced = false, isAfterVote = false }: AdvanceRules = {}) {
+    const { play } = this;
+    const { state, live } = play;
+    if (play.isOver || (state.isAssetsLoading && !isForced)) return;
+    if (live.screen.closeOpenControl()) return;
+    const isLed = live.room.playing && !live.room.timed;
+    if (isLed && state.currentState === STORY_STATE.Choice && !isAfterVote) return;
+    if (!isAutomatic && !this.isClickingSlowEnough()) return;
+    try {
+      const next = this.getNextPath();
+      state.clickTime = Date.now();
+      if (isLed && live.room.host) this.leadRoom(next);
+      else this.nextPath(next);
+      if (!live.room.playing) this.topPanel.startFadeInTimer?.();
+    } catch (error) {
+      this.fail(error);
+    }
+  }
+
+  /** Where the present step leads, or the chosen answer. */
+  getNextPath(): StoryPath {
+    const { branch, index } = this.play.path;
+    const step = this.play.getStepData();
+    if (step.type === 'Check') return { branch: this.decide(step), branchId: 0, index: 0 };
+    const goto = this.findGoto(step);
+    if (!goto) return { branch, branchId: 0, index: index + 1 };
+    const chosen = goto.branch || (goto.conditional && this.branchByRelationship(goto.conditional));
+    return { branch: chosen || branch, branchId: 0, index: goto.index ?? 0 };
+  }
+
+  /** Goes there and shows what the place holds. */
+  nextPath({ variables, ...path }: StoryPath) {
+    const { play } = this;
+    const { state, live } = play;
+    if (play.isOver) return;
+    if (state.currentState !== STORY_STATE.Choice && state.currentState !== STORY_STATE.Check) {
+      logAnalyticWithCommonReadingDetails(play, 'Story_Step', {
+        previous_branch: state.previousBranch,
+        step_type: STORY_STATE_STRING[state.currentState].toLowerCase(),
+      });
+    }
+    if (path.branch !== play.path.branch) state.previousBranch = play.path.branch;
+    if (state.isMultiplayer && !live.room.host) {
+      const { decisionCount } = state;
+      logAnalyticWithCommonReadingDetails(play, 'story_resync_mp_save', { decisionCount });
+      app.Managers.choiceMemoryManager.setBulk(variables ?? {});
+    }
+    state.currentPath = path;
+    live.room.currentPath = path;
+    state.branch = path.branch;
+    this.loadStep();
+  }
+
+  private findGoto(step: PlayedStep): StoryGoto | undefined {
+    const { play } = this;
+    const { steps, ...branch } = play.getBranchData();
+    if (play.state.currentState === STORY_STATE.Choice) {
+      if (isElimination(branch)) return steps[0]?.goto;
+      return step.answers?.[play.state.currentChoice]?.goto;
+    }
+    return runtime.DEVELOPER_SKIP_STORY_STEPS ? steps.at(-1)?.goto : step.goto;
+  }
+
+  private decide(step: PlayedStep): string {
+    const goto = app.Managers.choiceMemoryManager.computeDestinationBranch(step);
+    logAnalyticWithCommonReadingDetails(
+      this.play,
+      'story_check',
+      {},
+      { cm_check: step.check, cm_switch: step.switch, cm_switch_result: goto },
+    );
+    return goto.branch || this.play.path.branch;
+  }
+
+  /** Relationships that never began count as none. */
+  private branchByRelationship({ type, id, threshold, gotoBranchLow, gotoBranchHigh }: RelationshipCondition) {
+    if (type !== 'Relationship') return undefined;
+    const { relationships } = app.user.userData as Relationships;
+    const value = relationships?.[this.play.state.episodeId!]?.[id]?.current ?? 0;
+    return value > threshold ? gotoBranchHigh : gotoBranchLow;
+  }
+
+  /** The host's screen moves when the room has heard of it; hidden steps run on the host alone. */
+  private leadRoom(next: StoryPath) {
+    const { state, live } = this.play;
+    const { room, server, video } = live;
+    const { isConnected } = server;
+    const { waitingForOwnAdvance } = room;
+    const { isShowingLargeVideo } = video;
+    if (isConnected && !state.isOffline && !waitingForOwnAdvance && !isShowingLargeVideo) {
+      if (isHidden(this.play.getStepData(next.branch, next.index))) return this.nextPath(next);
+      return room.signalAdvance({ ...next, variables: app.Managers.choiceMemoryManager.getMemoryValueDTO() });
+    }
+    const { isOffline, storyId, episodeId, currentPath } = state;
+    const record = { isConnected, isOffline, waitingForOwnAdvance, isShowingLargeVideo, storyId, episodeId };
+    server
+      .streamLog(room.multiplayerId, { ...record, currentPath: { ...currentPath } })
+      .catch(() => undefined);
+  }
+}

@@ -1,0 +1,98 @@
+import { STORY_STATE } from '../../config/enumerations';
+import { log } from '../../core/log';
+import type { ChoiceStep } from '../choices/choice-step';
+import type { GameplayRenderer } from '../../renderer/gameplay-renderer';
+import type { EpisodePlay, PlayedStep } from '../episode-play';
+import { type StagedCharacter, type StageCharacters, sideOf } from '../stage/stage-characters';
+
+type Show = (step: PlayedStep, character: StagedCharacter | undefined) => Promise<boolean> | boolean;
+
+const { Text, Narrator, Dialogue, Thinking, Texting, Reaction, Choice, Ending } = STORY_STATE;
+
+/** How each kind of step comes on stage. False: a newer step has taken over. */
+export class VisibleSteps {
+  private readonly kinds: Partial<Record<STORY_STATE, Show>> = {
+    [Text]: step => this.showNarration(step),
+    [Narrator]: step => this.showNarration(step),
+    [Dialogue]: (step, character) => this.showSpeech(Dialogue, step, character),
+    [Thinking]: (step, character) => this.showSpeech(Thinking, step, character),
+    [Texting]: (_step, character) => this.showMessage(character),
+    [Reaction]: (step, character) => this.showReaction(step, character),
+    [Choice]: (step, character) => this.choice.show(step, character),
+    [Ending]: () => this.showEnding(),
+  };
+
+  constructor(
+    private readonly play: EpisodePlay,
+    private readonly renderer: GameplayRenderer,
+    private readonly characters: StageCharacters,
+    private readonly choice: ChoiceStep,
+  ) {}
+
+  show(kind: STORY_STATE, step: PlayedStep, character: StagedCharacter | undefined) {
+    const show = this.kinds[kind];
+    if (show) return show(step, character);
+    // The stage stays as it was, and the next tap moves on.
+    log.warn(`[JS] Story: Unknown game state (type = ${kind})`);
+    return true;
+  }
+
+  private showNarration({ text }: PlayedStep) {
+    const { state, live } = this.play;
+    state.currentState = Text;
+    state.currentCharacterIsPlayer = false;
+    this.emptyStage();
+    live.screen.multiplayerAdvance(text);
+    this.setStep(Text);
+    return true;
+  }
+
+  private async showSpeech(kind: STORY_STATE, { text }: PlayedStep, character: StagedCharacter | undefined) {
+    if (!(await this.characters.updateCharacterImages(character))) return false;
+    this.play.state.currentState = kind;
+    this.play.live.screen.multiplayerAdvance(text);
+    this.setStep(kind, character);
+    return true;
+  }
+
+  private showMessage(character: StagedCharacter | undefined) {
+    const { state, live } = this.play;
+    const { room } = live;
+    state.currentState = Texting;
+    state.actionCoverEnabled = !room.playing || (!room.timed && room.host);
+    this.emptyStage();
+    this.setStep(Texting, character);
+    return true;
+  }
+
+  /** The character's face says it all. */
+  private async showReaction({ text }: PlayedStep, character: StagedCharacter | undefined) {
+    if (!(await this.characters.updateCharacterImages(character))) return false;
+    this.play.state.currentState = Reaction;
+    this.play.live.screen.multiplayerAdvance(text);
+    this.play.state.clearStep();
+    void this.renderer.hideTextBubble();
+    return true;
+  }
+
+  private showEnding() {
+    this.play.state.currentState = Ending;
+    this.emptyStage();
+    this.setStep(Ending);
+    this.play.live.screen.multiplayerAdvance();
+    return true;
+  }
+
+  private emptyStage() {
+    this.renderer.leftAvatarEnabled = false;
+    this.renderer.rightAvatarEnabled = false;
+  }
+
+  /** Cleared first, so that two steps of one kind in a row are two bubbles. */
+  private setStep(type: STORY_STATE, character?: StagedCharacter) {
+    const { state } = this.play;
+    state.clearStep();
+    const characterName = character && this.characters.nameOf(character);
+    state.setStep({ type, facing: sideOf(character), characterName });
+  }
+}

@@ -1,0 +1,195 @@
+import { LoadingScreenManager } from '../app/loaders/loading-screen-manager';
+import { app } from '../app/registry';
+import { reportError } from '../app/report-error';
+import type { ShownScreen } from '../app/root-view/screens';
+import { catalogueForMemories } from '../catalog/catalogue-for-memories';
+import { setMarkup } from '../core/markup';
+import { pushBackButtonHook } from '../core/ui/back-button';
+import { AlertModal } from '../core/ui/dialogs/alert-modal';
+import { closeAllModals } from '../core/ui/dialogs/close-all-modals';
+import { _activeModal } from '../core/ui/dialogs/modal';
+import { Toast } from '../core/ui/toast';
+import { createAnswerPurchases } from '../memory/create-choice-memory';
+import { GameplayRenderer } from '../renderer/gameplay-renderer';
+import { createPlayer, type StoryPlayer } from './create-player';
+import { endEpisode } from './ending/end-episode';
+import type { EpisodePlay } from './episode-play';
+import { type LiveSession, readingAlone } from './live/live-session';
+import { createPlay, type StoryScreenOptions } from './opening/create-play';
+import { loadContent } from './opening/load-episode';
+import { loadLook, openStage } from './opening/open-stage';
+import { firstScene, prepareEpisode } from './opening/prepare-episode';
+import { logAnalyticWithCommonReadingDetails, setBugTrackingContexts } from './reading-reports';
+import { story } from './story.template';
+import { PlainTopPanel } from './top-panel/plain-top-panel';
+import './story.css';
+
+declare module '../app/registry' {
+  interface Views {
+    story: Story;
+  }
+}
+
+const NOT_LOADED = 'The story was unable to load. Please try again.';
+
+/** The one screen that plays episodes. Each opening is a play of its own. */
+export class Story implements ShownScreen {
+  readonly el = document.querySelector<HTMLElement>('#fullscreen-container > .story')!;
+  play: EpisodePlay | undefined;
+  /** Through it a room steers the story. */
+  player: StoryPlayer | undefined;
+  private readonly renderer = GameplayRenderer.getInstance();
+  private readonly purchases = createAnswerPurchases({
+    analytics: app.Managers.analytics,
+    catalogue: catalogueForMemories,
+  });
+
+  constructor(private readonly live: LiveSession = readingAlone) {}
+
+  /** Fails when there is no such episode; the reader is on the main screen then. */
+  static async create(options: StoryScreenOptions): Promise<Story> {
+    const screen = new Story();
+    await screen.update(options);
+    return screen;
+  }
+
+  async update(options: StoryScreenOptions) {
+    const loading = LoadingScreenManager.getInstance();
+    loading.setAutoProgress(true);
+    loading.showLoadingScreen();
+    this.play = await createPlay(options, this.live);
+    if (!this.play) {
+      void this.leaveWithAlert();
+      throw new Error(`There is no episode ${options.index}.`);
+    }
+    // It is on its way while the root view gets the screen ready.
+    loadContent(this.play).catch(() => undefined);
+  }
+
+  render() {
+    const { play } = this;
+    if (play) this.open(play).catch(error => this.fail(play, error));
+  }
+
+  /** Also before the next episode opens. */
+  cleanup() {
+    const { play } = this;
+    if (!play || play.isOver) return;
+    play.scope.end();
+    this.live.screen.cleanup();
+    this.renderer.destroy();
+    app.Managers.startRoute.removeState();
+    app.Managers.choiceMemoryManager.uninit();
+    app.footer.remove(false);
+    setBugTrackingContexts();
+  }
+
+  pause() {
+    this.live.screen.pause();
+  }
+
+  resume() {
+    return this.live.screen.resume();
+  }
+
+  offline() {
+    this.showOffline(true);
+  }
+
+  online() {
+    this.showOffline(false);
+    this.live.room.resetWaitingForOwnAdvance();
+  }
+
+  private async open(play: EpisodePlay) {
+    const { el, renderer, live } = this;
+    const { state, scope } = play;
+    const loading = LoadingScreenManager.getInstance();
+    loading.updateProgress(60);
+    closeAllModals();
+    Toast.hide();
+    setMarkup(el, story());
+    app.header.show(false);
+    app.footer.remove(true);
+    const leave = () => this.leave(play);
+    const topPanel = new PlainTopPanel(scope, () => play.purchasing.showStore());
+    topPanel.setOnClickBack(leave);
+    el.append(topPanel.el);
+    scope.add(
+      pushBackButtonHook(() => {
+        leave();
+        return true;
+      }),
+    );
+    const preparation = prepareEpisode(play, this.purchases);
+    preparation.catch(() => undefined);
+
+    const look = await loadLook(play);
+    if (play.isOver) return;
+    await openStage(play, renderer, el.querySelector<HTMLElement>('.story-section')!, look);
+    loading.updateProgress(80);
+    const player = createPlayer(play, {
+      screen: el,
+      renderer,
+      topPanel,
+      endEpisode: () => endEpisode(play, () => this.goToMainScreen(play)),
+      fail: error => this.fail(play, error),
+    });
+    this.player = player;
+    state.showLoadingCover = true;
+    live.screen.build();
+
+    await preparation;
+    if (play.isOver) return;
+    if (play.threadDefinition.isMain) {
+      const { storyId, storyRevision } = state;
+      app.Managers.startRoute.saveState('story', { storyId: String(storyId), version: Number(storyRevision) });
+    }
+    renderer.isTournament = live.screen.enterEpisode(play.content);
+    state.currentScene = firstScene(play);
+    player.steps.loadState();
+    // They were for this step alone.
+    play.threadOptions.isInEpisodeReset = false;
+    play.threadOptions.isEpisodeMenuReset = false;
+    live.screen.start();
+    app.Managers.analytics.logFacebookAppEvent('EVENT_NAME_VIEWED_CONTENT', { screen: 'story' });
+  }
+
+  private leave(play: EpisodePlay) {
+    if (play.isOver) return;
+    logAnalyticWithCommonReadingDetails(play, 'story_exit_confirm');
+    app.user.pushPlayerUpdate();
+    this.goToMainScreen(play);
+  }
+
+  private goToMainScreen(play: EpisodePlay) {
+    if (play.isOver) return;
+    this.cleanup();
+    app.Managers.choiceMemoryManager.clearLocalSavePointRepository();
+    void app.getInstance().showMainScreen();
+  }
+
+  /** The story can't go on. */
+  private fail(play: EpisodePlay, error: unknown) {
+    if (play.isOver) return;
+    reportError(`Book data missing for ${play.state.bookId}`, error);
+    this.cleanup();
+    void this.leaveWithAlert();
+  }
+
+  private async leaveWithAlert() {
+    // Whoever failed may have told the reader already.
+    const isExplained = _activeModal !== undefined;
+    this.live.room.leaveRoom(this.live.room.playing);
+    await app.getInstance().showMainScreen();
+    LoadingScreenManager.getInstance().hideLoadingScreen();
+    if (!isExplained) await new AlertModal().open(NOT_LOADED);
+  }
+
+  private showOffline(isOffline: boolean) {
+    if (!this.play) return;
+    this.play.state.isOffline = isOffline;
+    if (this.live.room.leaderboardOpen) this.live.screen.setOffline(isOffline);
+    else this.el.querySelector('.network-offline')?.classList.toggle('removed', !isOffline);
+  }
+}

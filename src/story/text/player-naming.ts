@@ -1,0 +1,49 @@
+import { app } from '../../app/registry';
+import { CLIENT_CONFIG } from '../../config/client-config';
+import { DEFAULT_AVATAR_NAME } from '../../config/flags';
+import { TextInputModal } from '../../core/ui/dialogs/text-input-modal';
+import { norvanStorage } from '../../storage/norvan-storage';
+import type { EpisodePlay } from '../episode-play';
+
+/** Set by the avatar onboarding: the first story then asks for a name. */
+const ELIGIBLE = 'ftue_avatar_name_popup_eligible';
+const MAX_LENGTH = 24;
+
+/** Asks a new reader for the name of the character that he plays, where a story first needs it. */
+export class PlayerNaming {
+  private isDue = norvanStorage.get(ELIGIBLE) === 'true';
+
+  constructor(private readonly play: EpisodePlay) {
+    if (!play.state.isMultiplayer) return;
+    this.isDue = false;
+    norvanStorage.delete(ELIGIBLE);
+  }
+
+  /** Resolves when the name is known; only the first call asks. */
+  async askOnce(): Promise<void> {
+    if (!this.isDue) return;
+    this.isDue = false;
+    norvanStorage.delete(ELIGIBLE);
+    await this.openSetAvatarNameModal();
+  }
+
+  private async openSetAvatarNameModal() {
+    const { state } = this.play;
+    // The question stands over the scene, not over the loading screen.
+    state.showLoadingCover = false;
+    const dialog = new TextInputModal();
+    dialog.minLength = 1;
+    dialog.maxLength = MAX_LENGTH;
+    dialog.validateOnInput = false;
+    const suggestion = app.clientConfig.getValue(CLIENT_CONFIG.DefaultAvatarName, 'defaultAvatarName');
+    const name = await dialog.open({
+      value: typeof suggestion === 'string' ? suggestion : DEFAULT_AVATAR_NAME,
+      message: "Choose your character's name",
+      buttonPrimary: { text: 'Confirm', classes: 'confirm-name-change' },
+      buttonSecondary: { classes: 'removed' },
+      modal: { classes: 'in-story-rename-modal' },
+    });
+    app.playerAvatarManager.setAvatarName(name?.trim() ?? '');
+    state.playerName = app.playerAvatarManager.getAvatarName();
+  }
+}
