@@ -1,6 +1,6 @@
 export interface FilteredListParameters {
   filter: string | null;
-  episode: string;
+  episode: string | null;
   book: string;
   authorName?: string | null;
   tag?: string | null;

@@ -32,10 +32,9 @@ export const bookCard = (
     <ol class="book-card__episodes" hidden></ol>
   </article>`;
 
-const stateOf = ({ next, isBegun, isFinished }: ReadingPlace, index: number) => {
-  if (index < next || isFinished) return 'read';
-  if (index > next) return 'later';
-  return isBegun ? 'current' : 'next';
+const stateOf = ({ next, progress }: ReadingPlace, index: number) => {
+  if (index < next || progress === 'finished') return 'read';
+  return index === next ? 'next' : 'later';
 };
 
 /** Episodes that the reader hasn't reached can't be opened yet. */

@@ -17,10 +17,13 @@ export interface BookCardPartners {
 const START = 'Start reading';
 const FAILURE = 'Something went wrong. Please check your network connection and try again.';
 
-const readLabel = ({ next, isBegun, isFinished }: ReadingPlace) => {
-  if (isFinished) return 'Read again';
-  return isBegun ? `Continue episode ${next + 1}` : START;
-};
+const readLabel = ({ next, progress }: ReadingPlace) =>
+  ({
+    unread: START,
+    reading: `Continue episode ${next + 1}`,
+    'new episode': `Read episode ${next + 1}`,
+    finished: 'Read again',
+  })[progress];
 
 /** A book on the shelf, with its episodes. */
 export class BookCard {
@@ -78,7 +81,7 @@ export class BookCard {
       if (!this.place) void this.refresh();
       const place = await this.place!;
       const { episode } = button.dataset;
-      const first = place.isFinished ? 0 : place.next;
+      const first = place.progress === 'finished' ? 0 : place.next;
       await this.partners.open(place, episode === undefined ? first : Number(episode));
     } catch {
       void notificationModalInstance(FAILURE).open();

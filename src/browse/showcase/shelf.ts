@@ -14,9 +14,8 @@ export interface ReadingPlace {
   episodes: EpisodeListEntry[];
   /** The one to read now, from 0. */
   next: number;
-  isBegun: boolean;
-  /** The last episode is complete, and there is no other yet. */
-  isFinished: boolean;
+  /** Whether that one is in progress, or why it isn't: a new book, a new episode, or all are read. */
+  progress: 'unread' | 'reading' | 'new episode' | 'finished';
 }
 
 /** The library's books and the reader's places in them. */
@@ -41,20 +40,16 @@ export class Shelf {
     const { id } = book;
     const { stories, player, progress } = this.partners;
     const episodes = (await stories.getEpisodeList(id))?.episodes ?? [];
-    if (!this.isBegun(book)) return { episodes, next: 0, isBegun: false, isFinished: false };
+    if (!this.isBegun(book)) return { episodes, next: 0, progress: 'unread' };
     const known = await progress().getAvailableEpisodes(id, episodes);
     const current = known?.currentEpisodeId ?? player().getStoryCurrentEpisodeId(id);
     const index = Math.max(
       0,
       episodes.findIndex(episode => episode.id === current),
     );
-    const isComplete = known?.isCurrentEpisodeComplete ?? false;
-    const isLast = index === episodes.length - 1;
-    return {
-      episodes,
-      next: isComplete && !isLast ? index + 1 : index,
-      isBegun: true,
-      isFinished: isComplete && isLast,
-    };
+    if (!known?.isCurrentEpisodeComplete) return { episodes, next: index, progress: 'reading' };
+    return index < episodes.length - 1
+      ? { episodes, next: index + 1, progress: 'new episode' }
+      : { episodes, next: index, progress: 'finished' };
   }
 }

@@ -18,12 +18,12 @@ declare module '../../app/registry' {
 }
 
 /** Opens an episode; on the main thread the one where the reader is. */
-function openEpisode({ episodes, next, isBegun, isFinished }: ReadingPlace, index: number) {
+function openEpisode({ episodes, next, progress }: ReadingPlace, index: number) {
   const episode = episodes[index];
   if (!episode) return Promise.reject(new Error('The book has no episodes.'));
-  const isReplay = isFinished || index < next;
+  const isReplay = index < next || progress === 'finished';
   return app.getInstance().showStoryScreen(episode.id, {
-    resume: isBegun && !isReplay,
+    resume: progress === 'reading' && !isReplay,
     version: episode.version,
     // What was read already is replayed without touching the reader's progress.
     thread: isReplay ? AvailableThreads.FunMode : AvailableThreads.Main,
