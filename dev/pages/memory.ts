@@ -83,9 +83,6 @@ export const page: DevelopmentPage = {
       async noMemories() {
         await rehearse({ path: `/getStoryVariables/${bookId}`, status: 503 });
         await reader.open(bookId);
-        Toast.show({
-          title: 'The book’s memories can’t be had. Read on, close and reopen: nothing is lost.',
-        });
       },
     };
 

@@ -1,5 +1,6 @@
 import type { AnswerRequirement, BookId, EpisodeId, StoryStep } from '../../contracts/story-content';
 import { reportError } from '../app/report-error';
+import { CLIENT_CONFIG } from '../config/client-config';
 import { STORY_STATE } from '../config/enumerations';
 import { runtime } from '../config/runtime';
 import { sameId } from '../core/data/same-id';
@@ -297,7 +298,10 @@ export class ChoiceMemoryManager {
   }
 
   getMemoryDataForRewardModal({ delta, memory }: MemoryChangeReport): UniversalRewardModalViewData {
-    const texts = this.partners.getConfiguration('choice_memory_progress_ui', 'modal') as AlertTexts | null;
+    const texts = this.partners.getConfiguration(
+      CLIENT_CONFIG.ChoiceMemoryProgressUi,
+      'modal',
+    ) as AlertTexts | null;
     const isLoss = delta !== undefined && delta < 0;
     return {
       title: (isLoss ? texts?.title?.removed : texts?.title?.gained) ?? '',

@@ -1,5 +1,6 @@
 import type { BookId, EpisodeId } from '../../../contracts/story-content';
 import { FUN_MODE_SAVE_POINTS } from '../../config/flags';
+import { StatsigVariables } from '../../config/statsig-variables';
 import { log } from '../../core/log';
 import type { EpisodeRecord, MemoryPartners } from '../memory-partners';
 import type { ReplayPoint, SavePoint } from './save-point';
@@ -67,6 +68,9 @@ export class ThreadAwareSavePointRepository implements ISavePointRepository {
   }
 
   private async funModeSavePoints() {
-    return (await this.flags.get('fun_mode_save_points').catch(() => undefined)) ?? FUN_MODE_SAVE_POINTS;
+    return (
+      (await this.flags.get(StatsigVariables.FunModeSavePoints).catch(() => undefined)) ??
+      FUN_MODE_SAVE_POINTS
+    );
   }
 }
