@@ -83,7 +83,7 @@ function createRootView() {
   const view = new AppView({
     platform,
     screens: {
-      Showcase: () => new Showcase(),
+      Showcase: () => Showcase.create(),
     },
     stories: storyDirectory(AvailableThreads.Main),
     storage: norvanStorage,
