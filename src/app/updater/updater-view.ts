@@ -6,7 +6,7 @@ import {
 } from '../../config/flags';
 import { cancelTimer, replaceTimer } from '../../core/timing/replace-timer';
 import { AlertModal } from '../../core/ui/dialogs/alert-modal';
-import { closeAllModals } from '../../core/ui/dialogs/close-all-modals';
+import { closeEveryDialog } from '../../core/ui/dialogs/close-all-modals';
 import type { Platform } from '../../platform/platform';
 import { app } from '../registry';
 import { coverApp } from './app-cover';
@@ -69,7 +69,7 @@ export class UpdaterView {
     if (isShown === this.isShowing) return;
     this.isShowing = isShown;
     if (isShown) {
-      closeAllModals();
+      closeEveryDialog();
       this.uncover = coverApp();
       void this.alert({ ...DEFAULT_TEXTS, ...texts });
     } else {

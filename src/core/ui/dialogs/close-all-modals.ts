@@ -1,4 +1,4 @@
-import { _activeModal } from './modal';
+import { _activeModal, type Modal, openModals } from './modal';
 import { modalManager } from './modal-manager';
 
 /** What lies over the screen besides the dialogs, in the order in which it is closed. */
@@ -22,6 +22,22 @@ export function closeAllModals() {
     ...SLOTS.map(slot => () => closers.get(slot)?.()),
   ];
   for (const step of steps) void attempt(step);
+}
+
+/**
+ * Closes every centred dialog with no value, also those below the last one and those that forbid it: for what
+ * ends the use of the app.
+ */
+export function closeEveryDialog() {
+  for (const dialog of [...openModals].reverse()) void attempt(() => closeByForce(dialog));
+  for (const id of [...modalManager.modals.keys()].reverse()) void attempt(() => modalManager.close(id));
+}
+
+function closeByForce(dialog: Modal) {
+  const { _canClose } = dialog;
+  dialog.allowClose(true);
+  dialog.close(undefined, true);
+  dialog.allowClose(_canClose);
 }
 
 async function attempt(step: () => unknown) {

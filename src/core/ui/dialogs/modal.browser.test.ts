@@ -3,9 +3,10 @@ import '../../theme.css';
 import { askBackButtonHook } from '../back-button';
 import { AlertModal } from './alert-modal';
 import { AlertModalForceClick } from './alert-modal-force-click';
-import { closeAllModals, closeWithAllModals } from './close-all-modals';
+import { closeAllModals, closeEveryDialog, closeWithAllModals } from './close-all-modals';
 import { ConfirmModal } from './confirm-modal';
 import { _activeModal, Modal } from './modal';
+import { modalManager } from './modal-manager';
 import { notificationModalInstance } from './notification-modal';
 
 const tap = (selector: string) => document.querySelector<HTMLElement>(selector)!.click();
@@ -121,6 +122,15 @@ describe('closeAllModals', () => {
     closeWithAllModals('commentPanel', () => {});
     log.mockRestore();
   });
+});
+
+it('closeEveryDialog answers whoever waits, also for a dialog that must not be closed', async () => {
+  const question = new ConfirmModal().open('Leave?');
+  const forced = new AlertModalForceClick().open('Update now');
+  const hosted = new Promise(resolve => modalManager.open({ title: 'Purchasing…' }, resolve));
+  closeEveryDialog();
+  expect(await Promise.all([question, forced, hosted])).toEqual([undefined, undefined, undefined]);
+  expect(shown()).toBe(0);
 });
 
 it('keeps the label that an alert was made with', () => {

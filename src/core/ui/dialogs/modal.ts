@@ -13,6 +13,9 @@ const EXIT_MS = 250;
 /** The dialog opened last; every close empties the slot. */
 export let _activeModal: Modal | undefined;
 
+/** All that are open, the newest last. */
+export const openModals = new Set<Modal>();
+
 let root: HTMLElement | undefined;
 let lastId = 0;
 
@@ -94,6 +97,7 @@ export class Modal<Value = unknown> {
     this.$container.addEventListener('click', this);
     Modal.$root.append(this.$container);
     this._isOpen = true;
+    openModals.add(this as Modal);
     this.closed = new Waiters();
 
     this.opening = new Scope();
@@ -120,6 +124,7 @@ export class Modal<Value = unknown> {
     _activeModal = undefined;
     this._isAnimating = false;
     this._isOpen = false;
+    openModals.delete(this as Modal);
     const { $container: container, closed } = this;
     if (this._useClosingAnimation) {
       container.classList.add('anim-out');
