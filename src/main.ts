@@ -43,11 +43,7 @@ Object.assign(platform, await startSimulatedPhone());
 const page = new Scope();
 const nativeUtils = new NativeUtilsManager(platform, () => app.Managers.analytics);
 const deviceEvents = new DeviceEvents({ platform, reloadAvatars: reloadAvatarSystem });
-const device = deviceServices({
-  platform,
-  store: norvanStorage,
-  getGroupedBookTags: () => app.storyManager.getGroupedBookTags(),
-});
+const device = deviceServices({ platform, store: norvanStorage });
 
 const managers: ManagerFactories = {
   ...device.managers,

@@ -1,7 +1,6 @@
 import type { ManagerFactories } from '../app/application';
 import { app } from '../app/registry';
 import { flagServiceKey, statsigEnv } from '../config/environments';
-import type { BookTag } from '../config/runtime';
 import { addTimeout } from '../core/timing/waits';
 import type { Platform } from '../platform/platform';
 import type { NorvanStorage } from '../storage/norvan-storage';
@@ -19,20 +18,18 @@ import { KeyboardManager } from './keyboard-manager';
 interface Partners {
   platform: Platform;
   store: NorvanStorage;
-  /** The story engine's tags by group; nothing when they can't be had. */
-  getGroupedBookTags(): Promise<Record<string, { tags: BookTag[] }> | null | undefined>;
 }
 
 /** The start doesn't wait longer for the configuration, which then counts from its arrival. */
 const PATIENCE = 5000;
 
 /** The device's services, connected with the rest of the app through the registry. */
-export function deviceServices({ platform, store, getGroupedBookTags }: Partners) {
+export function deviceServices({ platform, store }: Partners) {
   app.contacts = new Contacts(platform);
   app.clientConfig = new ClientConfig({
     server: () => app.Managers.serverGateway,
     store,
-    getGroupedBookTags,
+    getGroupedBookTags: () => app.storyManager.getGroupedBookTags(),
   });
 
   const managers: ManagerFactories = {
