@@ -47,7 +47,7 @@ const answers: TextBubbleAnswer[] = [
 ];
 
 function showChoice(list = answers, answerCallback = vi.fn()) {
-  void renderer.displayTextBubble({ type: Choice, text: 'What now?', isAnimated: false, answerCallback });
+  void renderer.displayTextBubble({ type: Choice, text: 'What now?', answerCallback });
   void renderer.updateTextBubble({
     type: Choice,
     updateType: UPDATE_TYPE.ANSWER_DATA,
@@ -94,13 +94,13 @@ describe('the overlay', () => {
 
   it('places everything as a screen of 400 × 800 wants it', () => {
     init();
-    void renderer.displayTextBubble({ type: Dialogue, text: 'Hello', isAnimated: false });
+    void renderer.displayTextBubble({ type: Dialogue, text: 'Hello' });
     expect(layout('nrv-dialogue', '')[0]?.top).toBe(520);
-    void renderer.displayTextBubble({ type: Narrator, text: 'Night.', isAnimated: false });
+    void renderer.displayTextBubble({ type: Narrator, text: 'Night.' });
     const card = layout('nrv-dialogue', '.dialogue')[0];
     expect(card?.height).toBeGreaterThanOrEqual(328);
     expect((card?.top ?? 0) + (card?.height ?? 0) / 2).toBe(400);
-    void renderer.displayTextBubble({ type: Texting, text: 'Hi', isAnimated: false });
+    void renderer.displayTextBubble({ type: Texting, text: 'Hi' });
     expect(layout('nrv-dialogue', '')[0]?.above).toBe(144);
     showChoice(three);
     expect(layout('nrv-choice', '').map(({ above }) => above)).toEqual([176, 108, 40]);
@@ -250,7 +250,10 @@ describe('characters', () => {
   });
 
   it('goes on without one that can’t be drawn', async () => {
-    init({ avatarResolver: { composeAvatar: () => Promise.reject(new Error('No layers')) } });
+    const composeAvatar = (): never => {
+      throw new Error('Bad avatar type');
+    };
+    init({ avatarResolver: { composeAvatar } });
     expect(await renderer.updateAvatar({}, 'left')).toBe(true);
   });
 
@@ -270,8 +273,8 @@ describe('characters', () => {
     expect(parentElement.querySelector('canvas')).toMatchObject({ width: 693, height: 1500 });
     await renderer.updateAvatar({}, 'left', true);
     await renderer.updateAvatar({}, 'right', true);
-    expect(renderer.mainScene?.left.placement).toMatchObject(left);
-    expect(renderer.mainScene?.right.placement).toMatchObject(right);
+    expect(renderer.mainScene?.leftAvatar.placement).toMatchObject(left);
+    expect(renderer.mainScene?.rightAvatar.placement).toMatchObject(right);
   });
 });
 

@@ -154,7 +154,12 @@ export class GameplayRenderer {
 
   /** Resolves when the picture shows, when a newer one took its place, or when it can't be had. */
   async setBackgroundImage(url: string): Promise<void> {
-    await this.game?.scene.background.setUrl(url);
+    await this.game?.scene.bg.setUrl(url);
+  }
+
+  /** Brings a place's picture closer that is needed soon. */
+  preloadBackgroundImage(url: string) {
+    this.game?.scene.preloadBackground(url);
   }
 
   /** Darkens the place for good; resolves when the curtain has fallen. */
@@ -172,8 +177,7 @@ export class GameplayRenderer {
     immediate = false,
   ): Promise<boolean | undefined> {
     if (side === SIDE.CENTER) return undefined;
-    const scene = this.game?.scene;
-    return scene ? scene.updateAvatar(scene[side], properties, immediate) : false;
+    return this.game?.scene.updateAvatar(side, properties, immediate) ?? false;
   }
 
   /** Characters are shown by `updateAvatar`; this only answers. */
@@ -182,7 +186,7 @@ export class GameplayRenderer {
   }
 
   async hideAvatar(side: SIDE, immediate = false): Promise<void> {
-    if (side !== SIDE.CENTER) this.game?.scene[side].hide(immediate);
+    if (side !== SIDE.CENTER) this.game?.scene.avatarOn(side).hide(immediate);
   }
 
   stopAvatarLoading() {
@@ -194,28 +198,28 @@ export class GameplayRenderer {
   }
 
   get leftAvatarState(): AvatarState {
-    return this.game?.scene.left.state ?? AvatarState.Hidden;
+    return this.game?.scene.leftAvatar.state ?? AvatarState.Hidden;
   }
 
   get rightAvatarState(): AvatarState {
-    return this.game?.scene.right.state ?? AvatarState.Hidden;
+    return this.game?.scene.rightAvatar.state ?? AvatarState.Hidden;
   }
 
   get isLeftAvatarVisible() {
-    return this.game?.scene.left.isOnScreen ?? false;
+    return this.game?.scene.leftAvatar.isOnScreen ?? false;
   }
 
   get isRightAvatarVisible() {
-    return this.game?.scene.right.isOnScreen ?? false;
+    return this.game?.scene.rightAvatar.isOnScreen ?? false;
   }
 
   /** Whether that side's character is drawn at all, wherever it stands. */
   set leftAvatarEnabled(visible: boolean) {
-    this.game?.scene.left.place({ visible });
+    this.game?.scene.leftAvatar.place({ visible });
   }
 
   set rightAvatarEnabled(visible: boolean) {
-    this.game?.scene.right.place({ visible });
+    this.game?.scene.rightAvatar.place({ visible });
   }
 
   /** Takes the place of what was said before. */

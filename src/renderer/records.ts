@@ -37,13 +37,14 @@ export interface TextBubbleDisplay<Answer extends TextBubbleAnswer = TextBubbleA
   dialogueStyleFilter?: string | null;
   /** Show the text as typed, tags included. */
   isRawText?: boolean;
-  /** False: no motion as the bubble appears. */
+  /** Says nothing new today: bubbles appear at once either way. */
   isAnimated?: boolean;
   /** False: the text keeps its room but can't be seen. */
   isVisibleText?: boolean;
   answers?: Answer[];
   answerCallback?: (answer: Answer) => void;
-  commentsNum?: number;
+  /** As it is to be read: 999, "1.2k". */
+  commentsNum?: number | string;
   commentsClickCallback?: () => void;
 }
 

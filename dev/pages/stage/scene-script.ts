@@ -1,14 +1,31 @@
 import { STORY_STATE } from '../../../src/config/enumerations';
-import type { AnswerSettings, TextBubbleAnswer, TextBubbleDisplay } from '../../../src/renderer';
+import type { AnswerSettings, SIDE, TextBubbleAnswer, TextBubbleDisplay } from '../../../src/renderer';
 
 export interface DemoStep extends TextBubbleDisplay {
   title: string;
+  /** Both hold until a later step names another. */
   place?: string;
+  sound?: string;
+  /** Who stands on the step's side. */
   character?: string;
+  expression?: string;
   settings?: AnswerSettings;
-  /** The room's result, once somebody has answered. */
-  votes?: boolean;
 }
+
+const { Narrator, Dialogue, Thinking, Texting, Text, Choice, Ending } = STORY_STATE;
+
+const says = (
+  character: string,
+  side: SIDE,
+  expression: string,
+  text: string,
+): Pick<DemoStep, 'character' | 'characterName' | 'side' | 'expression' | 'text'> => ({
+  character,
+  characterName: { player: 'You', brannock: 'Brannock Teale', wren: 'Wren', hesper: 'Hesper' }[character],
+  side,
+  expression,
+  text,
+});
 
 const answer = (num: number, text: string, look: Partial<TextBubbleAnswer> = {}): TextBubbleAnswer => ({
   num,
@@ -19,6 +36,7 @@ const answer = (num: number, text: string, look: Partial<TextBubbleAnswer> = {})
   trait_color: '#2C2C2C',
   ...look,
 });
+
 const paid = { type: 'paid', costType: 'heart', gold_border: true } as const;
 const romantic = {
   type: 'romantic',
@@ -26,63 +44,65 @@ const romantic = {
   special_icon: 'yes',
   trait_color: '#F56969',
 } as const;
+const bonus = { type: 'paid', bonusContent: true, gold_border: true } as const;
+const settings = { isTraitsHidden: true };
 
+/** A short scene that uses every kind of bubble and answer. */
 export const steps: DemoStep[] = [
   {
     title: 'Narration',
-    type: STORY_STATE.Narrator,
+    type: Narrator,
     place: 'marrow_ferry',
+    sound: 'fog-sea',
     text: 'The last ferry to Marrow runs once a year.\n\nYou are the only passenger.',
   },
   {
     title: 'Dialogue, left',
-    type: STORY_STATE.Dialogue,
-    character: 'Brannock',
-    side: 'left',
-    characterName: 'Brannock Teale',
-    text: 'Back already? You said you would be gone for <i>good</i> this time.',
+    type: Dialogue,
+    ...says(
+      'brannock',
+      'left',
+      'smile',
+      'Back already? You said you would be gone for <i>good</i> this time.',
+    ),
   },
   {
     title: 'Dialogue, right',
-    type: STORY_STATE.Dialogue,
-    character: 'You',
-    side: 'right',
-    characterName: 'You',
-    text: 'I have never been here before.',
+    type: Dialogue,
+    ...says('player', 'right', 'doubt', 'I have never been here before.'),
   },
   {
-    title: 'Thinking',
-    type: STORY_STATE.Thinking,
-    character: 'You',
-    side: 'right',
-    characterName: 'You',
-    text: 'So why do I know that the third step of the gangway is <b>loose</b>?',
+    title: 'Thought, right',
+    type: Thinking,
+    ...says(
+      'player',
+      'right',
+      'thinking',
+      'So why do I know that the third step of the gangway is <b>loose</b>?',
+    ),
   },
   {
-    title: 'Thinking, left',
-    type: STORY_STATE.Thinking,
-    character: 'Wren',
-    side: 'left',
-    characterName: 'Wren',
-    text: 'She has her grandmother’s hands.',
-  },
-  {
-    title: 'Long dialogue',
-    type: STORY_STATE.Dialogue,
+    title: 'Thought, left',
+    type: Thinking,
     place: 'marrow_harbour',
-    character: 'Wren',
-    side: 'left',
-    characterName: 'Wren Aldous',
-    text: 'Eleven letters came for you since spring. I kept them all in order, and I only read the ones that were <c=#d0617c>already open</c>. Most of them.',
+    ...says('wren', 'left', 'shock', 'She has her grandmother’s hands.'),
+  },
+  {
+    title: 'Long dialogue with formatting',
+    type: Dialogue,
+    ...says(
+      'wren',
+      'left',
+      'shy',
+      'Eleven letters came for you since spring. I kept them in order, and I only read the ones that were <c=#b8406a>already open</c>. Most of them.',
+    ),
   },
   {
     title: 'Choice with prices',
-    type: STORY_STATE.Choice,
-    character: 'Wren',
-    side: 'left',
-    text: 'Wren holds out the bundle. Her eyes don’t leave yours.',
+    type: Choice,
+    ...says('wren', 'left', 'worried', 'Wren holds out the bundle. Her eyes don’t leave yours.'),
     commentsNum: 128,
-    settings: { isTraitsHidden: true },
+    settings,
     answers: [
       answer(0, 'Thank her and put them away'),
       answer(1, 'Open the oldest one, here, in front of her', { ...paid, cost: 12 }),
@@ -90,30 +110,26 @@ export const steps: DemoStep[] = [
     ],
   },
   {
-    title: 'Choice, two answers and a hidden one',
-    type: STORY_STATE.Choice,
-    character: 'Wren',
-    side: 'left',
-    text: 'Who wrote them?',
+    title: 'Choice with a bonus, one answer out of reach',
+    type: Choice,
+    ...says('wren', 'left', 'neutral', 'Who wrote them?'),
     commentsNum: 7,
-    settings: { isTraitsHidden: true },
+    settings,
     answers: [
-      answer(0, 'Ask her'),
-      answer(1, 'You already know', { isHidden: true }),
+      answer(0, 'You already know', { isHidden: true }),
+      answer(1, 'Ask her', { ...bonus, trait_color: 'var(--gradient-primary)' }),
       answer(2, 'Keep it to yourself', { isDisabled: true }),
       answer(3, 'Let the sea have them', {
-        type: 'paid',
+        ...bonus,
         costType: 'heart',
         cost: 5,
-        bonusContent: true,
-        gold_border: true,
         trait_color: 'transparent',
       }),
     ],
   },
   {
     title: 'Message, left',
-    type: STORY_STATE.Texting,
+    type: Texting,
     place: 'marrow_lamp',
     side: 'left',
     characterName: 'Unknown number',
@@ -121,24 +137,36 @@ export const steps: DemoStep[] = [
   },
   {
     title: 'Message, right',
-    type: STORY_STATE.Texting,
+    type: Texting,
     side: 'right',
     characterName: 'You',
     text: 'Who is this? And how do you know that I am up here? There is no signal on this island.',
   },
   {
-    title: 'Two characters',
-    type: STORY_STATE.Dialogue,
-    place: 'marrow_kitchen',
-    character: 'Hesper',
-    side: 'left',
-    characterName: 'Hesper',
-    text: 'Sit. The tea is for whoever came back.',
+    title: 'Text',
+    type: Text,
+    text: 'The phone has no bars.\nIt has had none since the ferry.',
   },
   {
-    title: 'Ending',
-    type: STORY_STATE.Ending,
-    place: 'marrow_chapel',
-    text: 'To be continued …',
+    title: 'Choice without a question',
+    type: Choice,
+    place: 'marrow_kitchen',
+    sound: 'stove-room',
+    ...says('hesper', 'left', 'smile', ''),
+    commentsNum: 41,
+    settings,
+    answers: [answer(0, 'Sit. Drink the tea'), answer(1, 'Ask why she looks no older than her photograph')],
   },
+  {
+    title: 'Answers while variables are tested',
+    type: Choice,
+    ...says('hesper', 'left', 'wink', 'Sugar?'),
+    settings,
+    answers: [
+      answer(0, 'Two, as always', { isHidden: true, isChoiceMemoryDebug: true }),
+      answer(1, 'None', { isDisabled: true, isChoiceMemoryDebug: true }),
+      answer(2, 'You know how I take it'),
+    ],
+  },
+  { title: 'Ending', type: Ending, place: 'marrow_chapel', text: 'To be continued …' },
 ];

@@ -1,3 +1,5 @@
+import { log } from '../../core/log';
+
 interface Entry {
   loading: Promise<ImageBitmap | undefined>;
   picture?: ImageBitmap;
@@ -21,10 +23,11 @@ async function decodeDrawing(file: Blob): Promise<ImageBitmap> {
   }
 }
 
+/** The extra words keep an answer apart from one that the page cached for a plain image, without permission to draw it. */
+const addressOf = (url: string) => (/^(data|blob):/.test(url) ? url : `${url}?t=canvas`);
+
 async function fetchPicture(url: string): Promise<ImageBitmap> {
-  const isInline = /^(data|blob):/.test(url);
-  // The extra words keep this answer apart from one that the page cached for a plain image, without permission to draw it.
-  const response = await fetch(isInline ? url : `${url}?t=canvas`);
+  const response = await fetch(addressOf(url));
   if (!response.ok) throw new Error(`The picture was answered with ${response.status}.`);
   const file = await response.blob();
   // A blob is decoded off the main thread: no tap waits for it.
@@ -34,6 +37,16 @@ async function fetchPicture(url: string): Promise<ImageBitmap> {
 /** Decoded pictures by address. Each is loaded once, however many ask for it. */
 export class PictureCache {
   private readonly entries = new Map<string, Entry>();
+  private readonly prefetched = new Set<string>();
+
+  /** Only into the browser's cache: a picture that may never show takes no memory. */
+  prefetch(url: string) {
+    if (this.entries.has(url) || this.prefetched.has(url)) return;
+    this.prefetched.add(url);
+    fetch(addressOf(url), { priority: 'low' })
+      .then(response => response.blob())
+      .catch(() => this.prefetched.delete(url));
+  }
 
   /** Resolves without a picture when it can't be had, or was removed meanwhile. */
   load(url: string): Promise<ImageBitmap | undefined> {
@@ -50,7 +63,8 @@ export class PictureCache {
           return picture;
         },
         error => {
-          console.warn('[Stage] A picture is missing:', url, error);
+          // An inline picture's address is the picture itself.
+          log.warn(`[Stage] A picture is missing: ${url.slice(0, 120)}`, error);
           if (this.entries.get(url) === entry) this.entries.delete(url);
           return undefined;
         },

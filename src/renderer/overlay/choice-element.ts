@@ -27,7 +27,7 @@ export interface ChoiceButtonOptions {
   /** The place among the visible answers, from 0. */
   index: number;
   settings: AnswerSettings;
-  look: Pick<TextBubbleDisplay, 'isRawText' | 'isVisibleText' | 'isAnimated'>;
+  look: Pick<TextBubbleDisplay, 'isRawText' | 'isVisibleText'>;
   onTap: (answer: TextBubbleAnswer) => void;
 }
 
@@ -44,7 +44,7 @@ export class ChoiceElement extends MetaElement {
     { index, settings, look, onTap }: ChoiceButtonOptions,
   ) {
     super(template, overlaySheets('choiceAnswer', overlay.stylesAlias));
-    const { isRawText = false, isVisibleText = true, isAnimated = true } = look;
+    const { isRawText = false, isVisibleText = true } = look;
     this.isRawText = isRawText;
     this.style.setProperty('--button-num', String(index + 1));
     if (answer.trait_color) this.style.setProperty('--trait-color', answer.trait_color);
@@ -56,7 +56,6 @@ export class ChoiceElement extends MetaElement {
       'is-disabled': answer.isDisabled && !answer.isHidden,
       'is-choice-memory-debug': answer.isChoiceMemoryDebug,
       'invisible-text': !isVisibleText,
-      'is-animated': isAnimated,
     };
     for (const [name, isOn] of Object.entries(states)) this.classList.toggle(name, Boolean(isOn));
     for (const [part, names] of Object.entries(answerClasses(answer, settings, overlay.isMultiplayer)))

@@ -7,7 +7,7 @@ const template = html`<button type="button" class="comments-button" aria-label="
 
 /** Opens the comments on a choice and tells how many there are. */
 export class CommentsCountElement extends MetaElement {
-  constructor(overlay: Overlay, count: number, onTap: () => void) {
+  constructor(overlay: Overlay, count: number | string, onTap: () => void) {
     super(template, overlaySheets('commentsButton', overlay.stylesAlias));
     this.classList.toggle('is-multiplayer', overlay.isMultiplayer);
     this.find('comments-counter').textContent = String(count);

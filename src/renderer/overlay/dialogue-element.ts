@@ -35,7 +35,7 @@ export class DialogueElement extends MetaElement {
   constructor(overlay: Overlay, record: TextBubbleDisplay) {
     super(template, sheetsFor(record.type, overlay.stylesAlias));
     const { type, text = ' ', side = SIDE.LEFT, characterName = '' } = record;
-    const { isRawText = false, isAnimated = true, isVisibleText = true } = record;
+    const { isRawText = false, isVisibleText = true } = record;
     this.isRawText = isRawText;
     this.kind = type;
     this.classList.add(`type-${kindName(type)}`);
@@ -43,7 +43,6 @@ export class DialogueElement extends MetaElement {
     this.classList.toggle('is-multiplayer', overlay.isMultiplayer);
     this.classList.toggle('is-tournament', overlay.isTournament);
     this.classList.toggle('invisible-text', !isVisibleText);
-    this.classList.toggle('is-animated', isAnimated);
     if (overlay.dialogueStyleFilter) this.style.filter = overlay.dialogueStyleFilter;
     this.characterName = characterName;
     this.mainText = text;

@@ -1,10 +1,12 @@
 import { escapeText, sanitize, setMarkup } from '../../core/markup';
 
 const hasMarkup = /[<&]/;
-/** A tag that is no formatting of a story. */
-const otherTag = /<(?!c=|\/?(?:c|font|span|i|b|strong|u|br)\b[^<>]*>)/gi;
-/** The form in which prepared texts carry a writer's colour. */
-const colouredSpan = /<span style=['"]color:\s*([^'";]+)['"]>(.*?)<\/span>/gis;
+/**
+ * The formatting of a story, and every other "<". Colours come in the writers' own form and in the one that
+ * prepared texts carry; what follows a ";" is dropped.
+ */
+const tags =
+  /<(?:(?:c=|span style=['"]color:\s*)([^;'"<>]*)[^<>]*|(\/(?:c|span))|\/?(?:i|b|strong|u)|br\s*\/?)>|</gi;
 
 /**
  * Writes story text into an element: colour, italic, bold, underline and line breaks show as formatting,
@@ -15,8 +17,15 @@ export function setStoryText(element: Element, text: string, isRaw = false) {
     element.textContent = text;
     return;
   }
-  const coloured = text.replace(colouredSpan, (_span, colour: string, inner: string) => {
-    return `<font color="${escapeText(colour.trim())}">${inner}</font>`;
+  const formatted = text.replace(tags, (tag, colour?: string, colourEnd?: string) => {
+    if (tag === '<') return '&lt;';
+    if (colour !== undefined) return `<font color="${escapeText(colour)}">`;
+    return colourEnd ? '</font>' : tag;
   });
-  setMarkup(element, sanitize('story', coloured.replace(otherTag, '&lt;')));
+  setMarkup(element, sanitize('story', formatted));
+  for (const coloured of element.querySelectorAll('font')) {
+    // The sheet applies it: a colour that no browser knows changes nothing.
+    coloured.style.setProperty('--colour', coloured.color);
+    coloured.removeAttribute('color');
+  }
 }

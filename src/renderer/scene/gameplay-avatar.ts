@@ -70,6 +70,9 @@ export class GameplayAvatar extends Container {
   }
 
   hide(immediate: boolean) {
+    // Sliding out starts from the shown place: who isn't there would appear first.
+    const isGone = this.state === AvatarState.Hidden || this.state === AvatarState.Hiding;
+    if (isGone && !immediate) return;
     const { shownX, hiddenX } = this.side;
     this.move(
       immediate,

@@ -1,11 +1,13 @@
 import type { CharacterProperties } from '../../../contracts/story-content';
 import { Latest } from '../../core/latest';
+import { log } from '../../core/log';
 import type { CanvasStage } from '../canvas/canvas-stage';
 import { Container } from '../canvas/container';
 import { CSS_EASING } from '../canvas/easing';
+import type { Bitmap } from '../canvas/picture';
 import { PictureCache } from '../canvas/picture-cache';
 import { Rectangle } from '../canvas/rectangle';
-import { AvatarState } from '../enumerations';
+import { AvatarState, SIDE } from '../enumerations';
 import { withPatience } from '../patience';
 import type { AvatarResolver, LetterboxViewportSettings, RendererDebugOptions } from '../renderer-options';
 import { DebugLayer } from './debug-layer';
@@ -20,6 +22,8 @@ export interface GameplaySceneOptions {
   debug?: RendererDebugOptions;
 }
 
+type AvatarSide = Exclude<SIDE, typeof SIDE.CENTER>;
+
 const AVATAR_SHARE_OF_HEIGHT = 0.9;
 const AVATAR_SHIFT = 0.15;
 const CURTAIN_MS = 1000;
@@ -30,11 +34,11 @@ const toColour = (number: number) => `#${number.toString(16).padStart(6, '0')}`;
 /** What the canvas shows: a background, a curtain over it, a character on either side. */
 export class GameplayScene {
   readonly sound = new SceneAudio();
-  readonly background: GameplayBackground;
-  readonly left: GameplayAvatar;
-  readonly right: GameplayAvatar;
+  readonly bg: GameplayBackground;
+  readonly leftAvatar: GameplayAvatar;
+  readonly rightAvatar: GameplayAvatar;
   private readonly pictures = new PictureCache();
-  private readonly curtain: Rectangle;
+  private readonly bgCurtain: Rectangle;
   /** One for both sides: of all characters on their way, only the newest is drawn. */
   private readonly latestAvatar = new Latest();
 
@@ -45,15 +49,19 @@ export class GameplayScene {
     const { root } = stage;
     const { letterbox, debug, getDevicePixelRatio } = options;
     const area: Area = letterbox ? letterbox.viewportSize : { width: stage.width, height: stage.height };
-    this.background = new GameplayBackground(this.pictures, area, letterbox !== undefined);
-    this.left = new GameplayAvatar(stage, this.placeOf(1, area));
-    this.right = new GameplayAvatar(stage, this.placeOf(-1, area));
-    this.curtain = new Rectangle(stage.width, stage.height, 'rgb(0 0 0 / 66%)');
-    this.curtain.place({ alpha: 0 });
-    if (letterbox) root.add(this.createViewport(letterbox), this.curtain);
-    else root.add(this.background, this.curtain, this.left, this.right);
+    this.bg = new GameplayBackground(this.pictures, area, letterbox !== undefined);
+    this.leftAvatar = new GameplayAvatar(stage, this.placeOf(1, area));
+    this.rightAvatar = new GameplayAvatar(stage, this.placeOf(-1, area));
+    this.bgCurtain = new Rectangle(stage.width, stage.height, 'rgb(0 0 0 / 66%)');
+    this.bgCurtain.place({ alpha: 0 });
+    if (letterbox) root.add(this.createViewport(letterbox), this.bgCurtain);
+    else root.add(this.bg, this.bgCurtain, this.leftAvatar, this.rightAvatar);
     if (debug && Object.values(debug).some(Boolean))
       root.add(new DebugLayer(stage, this.pictures, getDevicePixelRatio, debug));
+  }
+
+  avatarOn(side: AvatarSide) {
+    return side === SIDE.LEFT ? this.leftAvatar : this.rightAvatar;
   }
 
   /**
@@ -61,10 +69,11 @@ export class GameplayScene {
    * A character whose picture can't be had leaves the side empty, and the story goes on.
    */
   async updateAvatar(
-    avatar: GameplayAvatar,
+    side: AvatarSide,
     properties: CharacterProperties,
     immediate: boolean,
   ): Promise<boolean> {
+    const avatar = this.avatarOn(side);
     const isOnStage = avatar.state === AvatarState.Shown || avatar.state === AvatarState.Showing;
     const run = this.latestAvatar.start();
     const composing = this.compose(properties);
@@ -85,10 +94,14 @@ export class GameplayScene {
     void this.compose(properties);
   }
 
+  preloadBackground(url: string) {
+    this.pictures.prefetch(url);
+  }
+
   /** Darkens the place; the curtain stays. */
   async showCurtainOverBackground() {
-    this.curtain.place({ alpha: 0 });
-    await this.stage.animate(this.curtain, { alpha: 1 }, CURTAIN_MS, CSS_EASING['ease-out']).finished;
+    this.bgCurtain.place({ alpha: 0 });
+    await this.stage.animate(this.bgCurtain, { alpha: 1 }, CURTAIN_MS, CSS_EASING['ease-out']).finished;
   }
 
   destroy() {
@@ -97,12 +110,13 @@ export class GameplayScene {
     this.pictures.clear();
   }
 
-  private compose(properties: CharacterProperties) {
+  private compose(properties: CharacterProperties): Promise<Bitmap | undefined> {
     const { avatarResolver } = this.options;
     if (!avatarResolver) throw new Error('The stage was given no avatar resolver.');
-    // Composing completes its argument in place, and hosts pass records of the cached episode.
-    return avatarResolver.composeAvatar({ ...properties }).catch(error => {
-      console.warn('[Stage] A character can’t be drawn:', error);
+    // Composing may complete its argument in place, and hosts pass records of the cached episode.
+    const draw = async () => avatarResolver.composeAvatar({ ...properties });
+    return draw().catch(error => {
+      log.warn('[Stage] A character can’t be drawn.', error);
       return undefined;
     });
   }
@@ -135,9 +149,9 @@ export class GameplayScene {
     viewport.clip = viewportSize;
     viewport.add(
       new Rectangle(width, height, toColour(viewportBgColor)),
-      this.background,
-      this.left,
-      this.right,
+      this.bg,
+      this.leftAvatar,
+      this.rightAvatar,
     );
     viewport.place({
       scaleX: scale,

@@ -1,3 +1,5 @@
+import { log } from '../../core/log';
+
 interface Marker {
   name: string;
   config: { loop?: boolean };
@@ -36,7 +38,7 @@ export class SceneSound {
         if (isWanted) this.start(buffer, loop);
       },
       error => {
-        console.warn('[Stage] A sound can’t be played:', this.key, error);
+        log.warn(`[Stage] A sound can’t be played: ${this.key}`, error);
         if (isWanted) this.isPlaying = false;
       },
     );
