@@ -16,7 +16,9 @@ export function closeWithAllModals(slot: Slot, close: () => unknown) {
 export function closeAllModals() {
   const steps = [
     () => {
-      if (_activeModal?.isOpen()) _activeModal.close(undefined, true);
+      if (!_activeModal?.isOpen()) return;
+      if (_activeModal._canClose) _activeModal.close(undefined, true);
+      else console.log('[UI] The open dialog stays: only its owner closes it.');
     },
     () => modalManager.close(),
     ...SLOTS.map(slot => () => closers.get(slot)?.()),
