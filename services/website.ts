@@ -5,6 +5,10 @@ const PAGES: Record<string, string> = {
   terms: 'Terms of use',
   contact: 'Contact',
   writers: 'Write for Norvan',
+  'how-to-write': 'How to write a story',
+  community: 'Community',
+  competitions: 'Competitions',
+  news: 'What’s new',
   merchandise: 'Merchandise',
   'web-view': 'Update your web view',
 };

@@ -94,7 +94,6 @@ declare module './registry' {
       /** Opens the hearts-for-cheers promotion; resolves when it is closed. */
       openHeartsForCheers(): Promise<void>;
     };
-    discord?: { canOpenDiscord(): void };
     /** The live room's leaderboard is about to open the next story. */
     leaderboard?: { goToNextStory: boolean };
     dailyGoalsManager?: {

@@ -142,6 +142,8 @@ export const PLAY_STORE_LINK = websiteUrl;
 export const PRIVACY_POLICY_LINK = `${websiteUrl}/privacy`;
 export const TERMS_OF_USE_LINK = `${websiteUrl}/terms`;
 export const CONTACT_FALLBACK_LINK = `${websiteUrl}/contact`;
+/** Invites to the community's chat server. */
+export const COMMUNITY_LINK = `${websiteUrl}/community`;
 export const WRITER_REGISTRATION_LINK = `${websiteUrl}/writers`;
 export const MERCH_STORE_NORVAN_LIVE_LINK = `${websiteUrl}/merchandise`;
 export const INSTAGRAM_LINK = `${websiteUrl}/instagram`;

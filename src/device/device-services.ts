@@ -6,10 +6,12 @@ import type { Platform } from '../platform/platform';
 import type { NorvanStorage } from '../storage/norvan-storage';
 import { AnalyticsManager } from './analytics/analytics-manager';
 import { InhouseAnalyticsManager } from './analytics/inhouse-analytics-manager';
+import { BackwardsCompatibilityManager } from './backwards-compatibility-manager';
 import { BugTrackingManager } from './bug-tracking/bug-tracking-manager';
 import { ClientConfig } from './configuration/client-config';
 import { Contacts } from './contacts';
 import { DialogManager } from './dialog-manager';
+import { Discord } from './discord';
 import { FacebookManager } from './facebook-manager';
 import { StatsigManager } from './flags/statsig-manager';
 import { IdentifiersManager } from './identifiers-manager';
@@ -26,6 +28,7 @@ const PATIENCE = 5000;
 /** The device's services, connected with the rest of the app through the registry. */
 export function deviceServices({ platform, store }: Partners) {
   app.contacts = new Contacts(platform);
+  app.discord = new Discord(platform);
   app.clientConfig = new ClientConfig({
     server: () => app.Managers.serverGateway,
     store,
@@ -38,6 +41,7 @@ export function deviceServices({ platform, store }: Partners) {
     inhouseAnalytics: () => new InhouseAnalyticsManager(platform),
     facebook: () => new FacebookManager(platform),
     dialogManager: () => new DialogManager(platform),
+    compat: () => new BackwardsCompatibilityManager(store),
     statsigManager: () =>
       new StatsigManager({
         environment: statsigEnv,

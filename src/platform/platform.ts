@@ -136,6 +136,8 @@ export interface Platform {
   errorReports?: ErrorReportsPort;
   /** The store's updates of the app. */
   updates?: { isAvailable(): Promise<boolean>; start(): Promise<void> };
+  /** Whether the phone has an app for addresses of this scheme. */
+  canOpenApp?(scheme: string): Promise<boolean>;
   /** Opens a page in a window inside the app. */
   openInApp(address: string, target?: string, features?: string): void;
   /** Opens a page in the phone's browser. */

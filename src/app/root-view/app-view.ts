@@ -215,7 +215,7 @@ export class AppView extends Navigation {
       app.Managers.notificationManager?.refreshPermissionStatus(),
     );
     this.initialized = true;
-    app.discord?.canOpenDiscord();
+    void this.attempt('the community link', () => app.discord.canOpenDiscord());
     void this.checkForSync();
     if (!resumed) void app.Managers.facebook.requestAppTracking().catch(() => undefined);
     this.hideLoading();
