@@ -11,6 +11,7 @@ import { type Service, service } from './framework';
 import { gameServer } from './game-server/game-server';
 import { identity } from './identity/identity';
 import { images } from './images/images';
+import { libraryReport } from './library-report';
 import type { Rehearsal } from './rehearsal';
 import type { State } from './state';
 import { website } from './website';
@@ -27,6 +28,7 @@ export const services = (tools: ServiceTools): Service[] => [
   identity(tools),
   images(),
   episodes,
+  libraryReport,
   abTests,
   service('/assets', assets, avatars),
   service('/analytics', analytics),
