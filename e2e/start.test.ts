@@ -1,0 +1,72 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { openPhone, type Phone } from './phone';
+
+let phone: Phone;
+const fire = (name: string) => phone.page.evaluate(name => document.dispatchEvent(new Event(name)), name);
+const shelf = () => phone.page.getByRole('button', { name: 'Start reading' }).first();
+const balance = '/game/v2/getBalanceV2';
+
+beforeEach(async () => {
+  phone = await openPhone();
+  await shelf().waitFor();
+});
+
+afterEach(() => phone.stop());
+
+test('a reader arrives, reloads, and another one on the same machine has an account of his own', async () => {
+  const { page, context, services, errors } = phone;
+  expect(await page.locator('.user-heart-amount').textContent()).toBe('120');
+  const player = () => page.evaluate(() => JSON.parse(localStorage.getItem('user') ?? '{}').id);
+  const id = await player();
+  await page.reload();
+  await shelf().waitFor();
+  expect(await player()).toBe(id);
+
+  const other = await context.newPage();
+  await other.goto(services.address.replace('localhost', 'player2.localhost'));
+  await other.getByRole('button', { name: 'Start reading' }).first().waitFor();
+  const logins = services.rehearsal.requests.filter(({ path }) => path.endsWith('/authenticate'));
+  expect(new Set(logins.map(({ body }) => (body as { playerId: string }).playerId)).size).toBe(2);
+  expect(errors).toEqual([]);
+});
+
+test('a maintenance break comes and goes', async () => {
+  const { page, services } = phone;
+  services.rehearsal.expect({ path: balance, status: 503 });
+  await fire('resume');
+  const notice = page.getByRole('heading', { name: 'Maintenance Break' });
+  await notice.waitFor();
+  await fire('resume');
+  await notice.waitFor({ state: 'detached' });
+  await shelf().waitFor();
+});
+
+test('an account that was used elsewhere is taken over again', async () => {
+  const { page, services } = phone;
+  services.rehearsal.expect({ path: balance, status: 455 });
+  await fire('resume');
+  const reloaded = page.waitForEvent('load');
+  await page.getByRole('button', { name: 'Sync Account' }).click();
+  await reloaded;
+  await shelf().waitFor();
+});
+
+test('newer data on the server is pulled on the landing screen', async () => {
+  const { page, services } = phone;
+  await page.locator('#loading-manager__container').waitFor({ state: 'hidden' });
+  services.rehearsal.expect({ path: balance, status: 460 });
+  const reloaded = page.waitForEvent('load');
+  await fire('resume');
+  await reloaded;
+  await shelf().waitFor();
+});
+
+test('the back button closes what is open and then asks before it leaves', async () => {
+  const { page } = phone;
+  const question = page.getByText('Are you sure you want to EXIT the app?');
+  await fire('backbutton');
+  await question.waitFor();
+  await page.getByRole('button', { name: 'Cancel' }).click();
+  await question.waitFor({ state: 'detached' });
+  await shelf().waitFor();
+});
