@@ -1,9 +1,4 @@
-import type {
-  EpisodeContent,
-  EpisodeId,
-  StoryBranch,
-  StoryStep,
-} from '../../contracts/story-content';
+import type { EpisodeContent, EpisodeId, StoryBranch, StoryStep } from '../../contracts/story-content';
 import { app } from '../app/registry';
 import type { EpisodeMetadata } from '../catalog/episode-metadata';
 import { log } from '../core/log';

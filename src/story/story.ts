@@ -14,6 +14,7 @@ import { GameplayRenderer } from '../renderer/gameplay-renderer';
 import { createPlayer, type StoryPlayer } from './create-player';
 import { endEpisode } from './ending/end-episode';
 import type { EpisodePlay } from './episode-play';
+import { StoryInfo } from './info/story-info';
 import { type LiveSession, readingAlone } from './live/live-session';
 import { createPlay, type StoryScreenOptions } from './opening/create-play';
 import { loadContent } from './opening/load-episode';
@@ -112,7 +113,7 @@ export class Story implements ShownScreen {
     app.header.show(false);
     app.footer.remove(true);
     const leave = () => this.leave(play);
-    const topPanel = new PlainTopPanel(scope, () => play.purchasing.showStore());
+    const topPanel = new PlainTopPanel(scope, new StoryInfo(play).button, () => play.purchasing.showStore());
     topPanel.setOnClickBack(leave);
     el.append(topPanel.el);
     scope.add(
@@ -143,7 +144,10 @@ export class Story implements ShownScreen {
     if (play.isOver) return;
     if (play.threadDefinition.isMain) {
       const { storyId, storyRevision } = state;
-      app.Managers.startRoute.saveState('story', { storyId: String(storyId), version: Number(storyRevision) });
+      app.Managers.startRoute.saveState('story', {
+        storyId: String(storyId),
+        version: Number(storyRevision),
+      });
     }
     renderer.isTournament = live.screen.enterEpisode(play.content);
     state.currentScene = firstScene(play);

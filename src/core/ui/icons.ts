@@ -10,6 +10,7 @@ const ICONS = {
   offline: html`<path d="M4 4l16 16M5 12.500a10 10 0 0 1 3.500-2.300M8.500 16a5 5 0 0 1 6.500-.5M12 19.500h.01M12.500 8.600A10 10 0 0 1 19 12.500M2 9a14.500 14.500 0 0 1 4-2.700M10 5a14.500 14.500 0 0 1 12 4"/>`,
   check: html`<path d="M5 12.5l4.5 4.5L19 7.5"/>`,
   alert: html`<circle cx="12" cy="12" r="8.5"/><path d="M12 7.5v5M12 16.2v.01"/>`,
+  info: html`<circle cx="12" cy="12" r="8.5"/><path d="M12 11.500v5M12 7.800v.01"/>`,
   person: html`<circle cx="12" cy="8.5" r="3.8"/><path d="M4.5 20c1-4 4-5.8 7.5-5.8s6.5 1.8 7.5 5.8"/>`,
   menu: html`<path d="M4 7h16M4 12h16M4 17h16"/>`,
   bell: html`<path d="M6 16.5V11a6 6 0 0 1 12 0v5.5l1.5 1.5h-15zM10 20.5h4"/>`,

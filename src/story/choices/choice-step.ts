@@ -1,12 +1,12 @@
 import { app } from '../../app/registry';
-import { COST_TYPE } from '../../renderer/enumerations';
 import { STORY_STATE } from '../../config/enumerations';
 import { decorateWithViewSettings } from '../../memory/answers/answer-look';
 import { prepareAnswers } from '../../memory/answers/choice-utils';
+import { COST_TYPE } from '../../renderer/enumerations';
 import type { GameplayRenderer } from '../../renderer/gameplay-renderer';
 import type { EpisodePlay, PlayedStep } from '../episode-play';
 import { addBreadcrumb } from '../reading-reports';
-import type { StagedCharacter, StageCharacters } from '../stage/stage-characters';
+import type { StageCharacters, StagedCharacter } from '../stage/stage-characters';
 import type { StoryTexts } from '../text/story-texts';
 import type { TopPanel } from '../top-panel/top-panel';
 import type { CommentCounts } from './comment-counts';

@@ -8,7 +8,9 @@ const isPassive = ({ type }: StoryAnswer) => type === 'passive' || type === 'fre
  * Makes passive answers with bonus content paid ones, as long as a passive one stays. Completes the records of
  * the step's copy.
  */
-export function listAnswers<Answer extends StoryAnswer>(answers: Answer[]): (Answer & { realIndex: number })[] {
+export function listAnswers<Answer extends StoryAnswer>(
+  answers: Answer[],
+): (Answer & { realIndex: number })[] {
   let passive = answers.filter(isPassive).length;
   return answers.map((answer, realIndex) => {
     const traits = (answer.traits ?? []).filter(({ id }) => id !== 'romance');

@@ -1,5 +1,9 @@
 import { app } from '../../app/registry';
-import { DEFAULT_CHOICE_PLAYER_XP, MULTIPLAYER_CHOICE_ACTIVE_XP, MULTIPLAYER_CHOICE_PASSIVE_XP } from '../../config/tables';
+import {
+  DEFAULT_CHOICE_PLAYER_XP,
+  MULTIPLAYER_CHOICE_ACTIVE_XP,
+  MULTIPLAYER_CHOICE_PASSIVE_XP,
+} from '../../config/tables';
 import type { DecoratedAnswer } from '../../memory/answers/answer-look';
 import type { ChoicePurchaseListing, PaymentReceipt } from '../../memory/answers/choice-purchase';
 import type { PreparedAnswer } from '../../memory/answers/choice-utils';

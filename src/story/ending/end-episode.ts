@@ -1,7 +1,7 @@
 import { app } from '../../app/registry';
 import { log } from '../../core/log';
-import { platform } from '../../platform/platform';
 import { NativeUtilsManager } from '../../device/native-utils-manager';
+import { platform } from '../../platform/platform';
 import type { EpisodePlay } from '../episode-play';
 import { logAnalyticWithCommonReadingDetails } from '../reading-reports';
 import { saveEpisodeCompleted } from './episode-completion';
@@ -25,7 +25,10 @@ export function endEpisode(play: EpisodePlay, leave: () => void) {
 /** Now and then the server wants a finished episode to be followed by the question for a review. */
 async function reportStats() {
   try {
-    const { request } = await app.Managers.serverGateway.updateUserStats({ single_episode: 1 }, 'rateAppSingle');
+    const { request } = await app.Managers.serverGateway.updateUserStats(
+      { single_episode: 1 },
+      'rateAppSingle',
+    );
     if (request)
       await new NativeUtilsManager(platform, () => app.Managers.analytics).requestAppReview('single_player');
   } catch (error) {

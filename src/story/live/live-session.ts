@@ -28,7 +28,6 @@ export interface Room {
   readonly multiplayerId: string | number;
   /** The story advances by itself; else the host leads. */
   readonly timed: boolean;
-  readonly canBroadcast: boolean;
   readonly leaderboardOpen: boolean;
   /** From the host's own advance until the room has heard it. */
   readonly waitingForOwnAdvance: boolean;
@@ -37,6 +36,9 @@ export interface Room {
   /** The host's last advance, for a player who joins a running story. */
   readonly startingStoryPath: Partial<StoryPath> | undefined;
   readonly startingDecisionCount: number | undefined;
+  /** The author's share of the room's hearts, and what a spin-off owes its template: fractions. */
+  readonly streamShare?: number;
+  readonly spinOffShare?: number;
   /** Where this player's story screen is. */
   currentPath: StoryPath | undefined;
   /** One callback a name. */
@@ -131,7 +133,6 @@ export const readingAlone: LiveSession = {
     hostName: undefined,
     multiplayerId: -1,
     timed: false,
-    canBroadcast: false,
     leaderboardOpen: false,
     waitingForOwnAdvance: false,
     shouldConfirmJoin: false,

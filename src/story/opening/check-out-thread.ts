@@ -76,7 +76,12 @@ export async function takeSavedPlace(play: EpisodePlay) {
 export function takeRoomPlace(play: EpisodePlay) {
   const { state, live } = play;
   const { startingStoryPath, startingDecisionCount = 0 } = live.room;
-  const { branch = INTRO_SAVE_POINT_DEFAULTS.Branch, branchId = 0, index = 0, variables } = startingStoryPath!;
+  const {
+    branch = INTRO_SAVE_POINT_DEFAULTS.Branch,
+    branchId = 0,
+    index = 0,
+    variables,
+  } = startingStoryPath!;
   addBreadcrumb('Sync to multiplayer room save point');
   state.currentPath = { branch, branchId, index };
   state.branch = branch;

@@ -8,6 +8,7 @@ import { AvailableThreads, type ThreadDefinition } from '../../memory/progress/t
 import { EpisodePlay, type ThreadOptions } from '../episode-play';
 import type { LiveSession } from '../live/live-session';
 import { createScreenState } from '../state/screen-state';
+import { revisionToPlay } from './revision-to-play';
 
 /** With what the root view opens the story screen. */
 export interface StoryScreenOptions {
@@ -36,10 +37,14 @@ export async function createPlay(
   const metadata = await app.episodes.getStoryInfo(index);
   if (!metadata) return undefined;
   const { playing } = live.room;
-  const revision = playing
-    ? Number(version) || undefined
-    : (app.user.getInProgressRevision(metadata.id) ?? metadata.version);
-  const state = createScreenState(index, revision, Boolean(resume) && resume !== 'false', playing, clickDelay());
+  const revision = playing ? Number(version) || undefined : revisionToPlay(metadata);
+  const state = createScreenState(
+    index,
+    revision,
+    Boolean(resume) && resume !== 'false',
+    playing,
+    clickDelay(),
+  );
   state.episodeId = metadata.id;
   state.showcase = isUUID(metadata.id);
   state.bookId = metadata.bookId;

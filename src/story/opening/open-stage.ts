@@ -40,7 +40,9 @@ export async function openStage(
     forceSetTimeOut: true,
     maxHeightOfCanvas: MOST_CANVAS_PIXELS,
     isMultiplayer: state.isMultiplayer,
-    letterboxRenderingType: isLetterboxed ? LetterboxRenderingType.Letterbox : LetterboxRenderingType.Standard,
+    letterboxRenderingType: isLetterboxed
+      ? LetterboxRenderingType.Letterbox
+      : LetterboxRenderingType.Standard,
     letterboxViewportSettings: isLetterboxed ? LETTERBOX : undefined,
     debug: { showFps: debug, showResolution: debug, showDPR: debug, showTextureCacheSize: debug },
   });

@@ -22,7 +22,8 @@ export async function prepareEpisode(play: EpisodePlay, purchases: AnswerPurchas
     checkOutThread(play),
   ]);
   if (play.isOver) return;
-  if (!state.isPrompt && !state.isMultiplayer) setDefaultAvatarForStory(state.bookId, play.content.characters);
+  if (!state.isPrompt && !state.isMultiplayer)
+    setDefaultAvatarForStory(state.bookId, play.content.characters);
   if (live.room.playing && live.room.startingStoryPath) {
     takeRoomPlace(play);
     reportStarted(play);

@@ -3,7 +3,9 @@ import { app } from '../../app/registry';
 import { AVATAR_STYLES } from '../../avatar/player/avatar-styles';
 
 /** The look that an author has designed for the reader's character; nothing when that is left to the reader. */
-export function findAuthorChoiceCharacter(characters: EpisodeContent['characters']): StoryCharacter | undefined {
+export function findAuthorChoiceCharacter(
+  characters: EpisodeContent['characters'],
+): StoryCharacter | undefined {
   const players = Object.values(characters).filter(character => character?.isPlayer);
   return (
     players.find(character => character?.type === 'custom') ??

@@ -4,8 +4,8 @@ import {
   getPlayerCharacterName,
   type ShownCharacter,
 } from '../../avatar/player/player-character';
-import type { GameplayRenderer } from '../../renderer/gameplay-renderer';
 import { SIDE } from '../../renderer/enumerations';
+import type { GameplayRenderer } from '../../renderer/gameplay-renderer';
 import type { EpisodePlay } from '../episode-play';
 import { insertPlayerName } from '../text/player-names';
 
@@ -60,10 +60,12 @@ export class StageCharacters {
 
   /** Prepares a character that comes next, unless it stands there already. */
   preload(character: StepCharacter | undefined) {
-    const { currentCharacterIsPlayer, currentPlayer, currentNPC, currentCharacterExpression } = this.play.state;
+    const { currentCharacterIsPlayer, currentPlayer, currentNPC, currentCharacterExpression } =
+      this.play.state;
     const alias = currentCharacterIsPlayer ? currentPlayer : currentNPC;
     const staged = this.find(character);
-    if (!staged || (staged.alias === alias && (staged.expression ?? '') === currentCharacterExpression)) return;
+    if (!staged || (staged.alias === alias && (staged.expression ?? '') === currentCharacterExpression))
+      return;
     const properties = this.lookOf(staged);
     if (properties && Object.keys(properties).length > 0) this.renderer.preloadAvatarResources(properties);
   }

@@ -6,6 +6,7 @@ import { log } from '../../core/log';
 import { sleep } from '../../core/timing/waits';
 import { AvailableThreads } from '../../memory/progress/threads';
 import type { GameplayRenderer } from '../../renderer/gameplay-renderer';
+import { PICTURE_PATIENCE } from '../../renderer/patience';
 import { type EpisodePlay, isHidden, type PlayedStep } from '../episode-play';
 import {
   addBreadcrumb,
@@ -38,9 +39,6 @@ export interface StepPartners {
   endEpisode(): void;
   fail(error: unknown): void;
 }
-
-/** The first scene waits at most this long for its picture. */
-const PICTURE_PATIENCE = 2500;
 
 /** Plays the step at the reader's place. Of several that load at a time, only the newest gets on stage. */
 export class StepMachine {

@@ -118,7 +118,13 @@ export class StoryAdvance {
   }
 
   /** Relationships that never began count as none. */
-  private branchByRelationship({ type, id, threshold, gotoBranchLow, gotoBranchHigh }: RelationshipCondition) {
+  private branchByRelationship({
+    type,
+    id,
+    threshold,
+    gotoBranchLow,
+    gotoBranchHigh,
+  }: RelationshipCondition) {
     if (type !== 'Relationship') return undefined;
     const { relationships } = app.user.userData as Relationships;
     const value = relationships?.[this.play.state.episodeId!]?.[id]?.current ?? 0;

@@ -1,9 +1,9 @@
 import { STORY_STATE } from '../../config/enumerations';
 import { log } from '../../core/log';
-import type { ChoiceStep } from '../choices/choice-step';
 import type { GameplayRenderer } from '../../renderer/gameplay-renderer';
+import type { ChoiceStep } from '../choices/choice-step';
 import type { EpisodePlay, PlayedStep } from '../episode-play';
-import { type StagedCharacter, type StageCharacters, sideOf } from '../stage/stage-characters';
+import { type StageCharacters, type StagedCharacter, sideOf } from '../stage/stage-characters';
 
 type Show = (step: PlayedStep, character: StagedCharacter | undefined) => Promise<boolean> | boolean;
 

@@ -17,7 +17,8 @@ export class PlainTopPanel implements TopPanel {
     </div>`);
   private readonly hearts = this.el.querySelector<HTMLButtonElement>('.heart_container')!;
 
-  constructor(scope: Scope, onHeartsTap: () => void) {
+  constructor(scope: Scope, info: HTMLElement, onHeartsTap: () => void) {
+    this.hearts.before(info);
     this.hearts.addEventListener('click', onHeartsTap);
     const update = () => this.updateUserHeartsAmount(app.hearts.balance);
     scope.listen(window, 'heartsbalanceupdated', update);

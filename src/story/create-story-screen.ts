@@ -1,0 +1,20 @@
+import { app } from '../app/registry';
+import type { StoryScreenOptions } from './opening/create-play';
+import { revisionToPlay } from './opening/revision-to-play';
+
+/** The player's code comes with its first use; ask for it before, and the first story opens sooner. */
+export const loadStoryPlayer = () => import('./story');
+
+async function loadEpisode(id: string | number) {
+  const episode = await app.episodes.getStoryInfo(id);
+  if (episode) await app.episodeFiles.getStoryData(episode.id, revisionToPlay(episode));
+}
+
+/** Makes the story screen. The episode travels together with the code that plays it. */
+export async function createStoryScreen(options: StoryScreenOptions) {
+  const code = loadStoryPlayer();
+  // Whoever needs the episode next finds it loaded or on its way, and tells of a failure.
+  loadEpisode(options.index ?? 0).catch(() => undefined);
+  const { Story } = await code;
+  return Story.create(options);
+}

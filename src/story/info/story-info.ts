@@ -1,0 +1,51 @@
+import { app } from '../../app/registry';
+import { createElement } from '../../core/markup';
+import { calculateStreamerRevenuePercent, getStreamsRevShareText } from '../../core/rules/revenue-share';
+import type { EpisodePlay } from '../episode-play';
+import { storyInfo, storyInfoButton } from './story-info.template';
+import './story-info.css';
+
+/** Tells on demand which story this is, and who wrote it. */
+export class StoryInfo {
+  readonly button = createElement<HTMLButtonElement>(storyInfoButton());
+  private card: HTMLElement | undefined;
+
+  constructor(private readonly play: EpisodePlay) {
+    this.button.addEventListener('click', () => void this.toggle());
+  }
+
+  private async toggle() {
+    if (this.card) return this.close();
+    this.button.ariaExpanded = 'true';
+    const authors = await this.findAuthors();
+    if (this.button.ariaExpanded !== 'true' || this.card) return;
+    const { metadata: episode, live } = this.play;
+    const { streamShare, spinOffShare } = live.room;
+    this.card = createElement(
+      storyInfo({
+        episode,
+        imageHost: app.storyManager.imageHost,
+        authors,
+        revenue:
+          live.room.playing && streamShare
+            ? getStreamsRevShareText(calculateStreamerRevenuePercent(streamShare, spinOffShare))
+            : undefined,
+      }),
+    );
+    this.card.addEventListener('click', () => this.close());
+    this.button.after(this.card);
+  }
+
+  private close() {
+    this.button.ariaExpanded = 'false';
+    this.card?.remove();
+    this.card = undefined;
+  }
+
+  /** Books that were reached through an episode don't name them. */
+  private async findAuthors(): Promise<string[]> {
+    const { book, bookId } = this.play.metadata;
+    const known = book.author ? book : await app.storyManager.getStoryInfo(bookId).catch(() => undefined);
+    return known?.author ? [known.author, ...(known.coAuthors ?? [])].map(({ name }) => name) : [];
+  }
+}
