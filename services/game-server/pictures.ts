@@ -1,5 +1,5 @@
-import { randomUUID } from 'node:crypto';
 import type { ProfilesApi, StoredAvatar } from '../../contracts/game-server/profiles';
+import { digest } from '../accounts';
 import { type Handlers, Refusal, Reply } from '../framework';
 import { callerOf, playerOf } from './players';
 
@@ -22,9 +22,10 @@ export const pictures: Handlers<ProfilesApi> = {
     const kept = call.state.collection<Picture>('pictures');
     const former = player.avatarUrl.split('/pictures/')[1];
     if (former) kept.delete(former);
-    const id = randomUUID();
+    // The same picture keeps its address, which other phones may be showing, each from its own host.
+    const id = digest(player.playerId + data);
     kept.set(id, { type, data });
-    player.avatarUrl = `${call.address}/game/pictures/${id}`;
+    player.avatarUrl = `/game/pictures/${id}`;
     return { avatarUrl: player.avatarUrl };
   },
 
