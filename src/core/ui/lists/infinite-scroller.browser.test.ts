@@ -59,60 +59,73 @@ afterEach(() => {
   container.remove();
 });
 
-describe('a list of 10,000 uneven rows, scrolled by gestures', () => {
-  /** Scrolls by a finger and tells the greatest step back, the most elements and the longest task. */
-  async function swipe(distance: number) {
-    const forward = -Math.sign(distance);
-    const session = cdp() as unknown as { send(method: string, parameters: object): Promise<void> };
-    const tasks: number[] = [];
-    const observer = new PerformanceObserver(list =>
-      tasks.push(...list.getEntries().map(task => task.duration)),
-    );
-    observer.observe({ type: 'longtask' });
-    let isMoving = true;
-    const gesture = session
-      .send('Input.synthesizeScrollGesture', {
-        x: 200,
-        y: 400,
-        yDistance: distance,
-        speed: 4000,
-        gestureSourceType: 'touch',
-        preventFling: true,
-      })
-      .then(() => {
-        isMoving = false;
-      });
-    let before = places();
-    let back = 0;
-    let elements = 0;
-    while (isMoving) {
-      await frame();
-      const now = places();
-      for (const [row, top] of now) {
-        const previous = before.get(row);
-        if (previous !== undefined) back = Math.max(back, (previous - top) * forward * -1);
-      }
-      elements = Math.max(elements, container.childElementCount);
-      before = now;
-    }
-    await gesture;
-    observer.disconnect();
-    return { back, elements, longestTask: Math.max(0, ...tasks) };
+/** Drags the list and tells how far its rows went with the finger, the greatest step back and the most elements. */
+async function drag(distance: number) {
+  const session = cdp() as unknown as { send(method: string, parameters: object): Promise<void> };
+  // The runner shows the test's frame scaled down, and fingers touch the page around it.
+  const scale = window.frameElement!.getBoundingClientRect().height / window.innerHeight;
+  const touch = (type: string, ...ys: number[]) =>
+    session.send('Input.dispatchTouchEvent', {
+      type,
+      touchPoints: ys.map(y => ({ x: 200 * scale, y: y * scale })),
+    });
+  const direction = Math.sign(distance);
+  const start = direction < 0 ? 750 : 100;
+  let before = places();
+  let moved = 0;
+  let back = 0;
+  let elements = 0;
+  const look = () => {
+    const now = places();
+    const row = [...now.keys()].find(id => before.has(id));
+    const step = row ? direction * (now.get(row)! - before.get(row)!) : Number.NaN;
+    moved += step;
+    back = Math.max(back, -step);
+    elements = Math.max(elements, container.childElementCount);
+    before = now;
+  };
+  await touch('touchStart', start);
+  for (let way = 0; way <= Math.abs(distance); way += 40) {
+    await touch('touchMove', start + direction * way);
+    await frame();
+    look();
   }
+  await touch('touchCancel');
+  await frame();
+  look();
+  return { moved, back, elements };
+}
 
-  it('keeps few elements and never jumps, also over rows that it has not measured', async () => {
+describe('a list of 10,000 uneven rows under a finger', () => {
+  it('keeps few elements and never jumps', async () => {
     start(10_000, rows(0, 10_000));
-    const down = await swipe(-12_000);
-    expect(container.scrollTop).toBeGreaterThan(8000);
-    container.scrollTop = 700_000;
-    await frame();
-    await frame();
-    const up = await swipe(6000);
-    for (const { back, elements } of [down, up]) {
-      expect(back).toBeLessThan(2);
+    for (let count = 0; count < 4; count++) {
+      const { moved, back, elements } = await drag(-600);
+      expect(moved).toBeGreaterThan(560);
+      expect(moved).toBeLessThan(601);
+      expect(back).toBeLessThan(1);
       expect(elements).toBeLessThan(60);
     }
-    console.log(JSON.stringify({ down, up }));
+  });
+
+  it('stays under the finger while it learns the heights of rows above', async () => {
+    let answer = (_: Row[]) => {};
+    start(10_000, rows(0, 10), {
+      fetch: () =>
+        new Promise(resolve => {
+          answer = resolve;
+        }),
+    });
+    while (container.scrollTop < 9000) {
+      container.scrollTop += 900;
+      await frame();
+    }
+    answer(rows(10, 1000));
+    await frame();
+    const { moved, back } = await drag(600);
+    expect(moved).toBeGreaterThan(560);
+    expect(moved).toBeLessThan(601);
+    expect(back).toBeLessThan(1);
   });
 });
 
