@@ -4,6 +4,7 @@ import { type Handlers, type Service, service } from '../framework';
 import type { ServiceTools } from '../index';
 import { MailedCodes } from '../mailed-codes';
 import { account } from './account';
+import { contests } from './contests';
 import { decisions } from './decisions';
 import { economy } from './economy';
 import { pictures, storedPictures } from './pictures';
@@ -32,6 +33,7 @@ export const gameServer = ({ state, rehearsal }: ServiceTools): Service[] => [
     playerData,
     preferences,
     economy,
+    contests,
     decisions,
     playthroughs,
     promotions,

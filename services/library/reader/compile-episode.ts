@@ -116,7 +116,12 @@ function readRanks(stars: Outline[], { memories }: BookSource): IPerformanceRank
 }
 
 function usedScenes(branches: EpisodeContent['branches'], book: BookSource): EpisodeContent['scenes'] {
-  const names = new Set(Object.values(branches).map(({ scene }) => scene));
+  const names = new Set(
+    Object.values(branches).flatMap(({ scene, steps }) => [
+      scene,
+      ...steps.map(({ data }) => data?.background),
+    ]),
+  );
   return Object.fromEntries(Object.entries(book.scenes).filter(([name]) => names.has(name)));
 }
 

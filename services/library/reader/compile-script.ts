@@ -9,7 +9,15 @@ import type {
   SwitchCase,
 } from '../../../contracts/story-content';
 import type { FaultList } from './faults';
-import type { ScriptAnswer, ScriptBranch, ScriptCondition, ScriptItem, Speech, WhenSubject } from './script';
+import type {
+  Aside,
+  ScriptAnswer,
+  ScriptBranch,
+  ScriptCondition,
+  ScriptItem,
+  Speech,
+  WhenSubject,
+} from './script';
 import { typeset } from './typeset';
 
 /** What a script may name. */
@@ -139,6 +147,7 @@ export class ScriptCompiler {
           type: item.type,
           text: this.text(item.text, item.line, longestText),
           ...this.speech(item.speech, item.line),
+          ...this.aside(item.aside, item.line),
         });
         this.closed = item.type === 'Ending';
     }
@@ -258,6 +267,11 @@ export class ScriptCompiler {
     return { character: { alias, expression, ...(side && { characterPlacementSide: side }) } };
   }
 
+  private aside({ scene, find }: Aside = {}, line: number): Pick<StoryStep, 'data'> {
+    if (scene) return { data: { background: this.scene(scene, line) } };
+    return find ? { data: { contest_trigger: find } } : {};
+  }
+
   private condition({ memory, operator, value }: ScriptCondition, line: number): CheckCondition {
     this.memory(memory, line);
     if (this.names.memories[value]) {
@@ -284,13 +298,13 @@ export class ScriptCompiler {
 
   private text(text: string, line: number, longest: number): string {
     if (text.length > longest) this.faults.add(line, `${text.length} characters, ${longest} fit`);
-    for (const [, name] of text.matchAll(/\{([^}]+)\}/g)) {
+    for (const [, name] of text.matchAll(/\{([^}|]+)\}/g)) {
       const base = name!.split('.')[0]!;
       if (name !== 'me' && base !== 'player' && !this.names.memories[base]) {
         this.faults.add(line, `unknown memory "${name}" in the text`);
       }
     }
-    return typeset(text);
+    return typeset(text, colour => this.faults.add(line, `unknown colour "${colour}"`));
   }
 }
 

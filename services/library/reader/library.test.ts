@@ -65,6 +65,7 @@ describe('an episode file', () => {
 ANN (smile, right): Come in.
 @ shore
 ANN (sad)
+[sea] > {NO|rose} SWIMMING
 ? ANN: Well?
 - (paid 2, bonus, needs trust at least 3 or hide) Yes. -> end
 - No. -> end
@@ -85,6 +86,12 @@ THE END: So.`);
         goto: { branch: 'intro-2' },
       },
     ]);
+    expect(branches['intro-2']!.steps[1]).toEqual({
+      type: 'Text',
+      text: '<c=#c94f6d>NO</c> SWIMMING',
+      data: { background: 'sea' },
+      goto: { branch: 'intro-3' },
+    });
     expect(branches['intro-3']!.steps[0]!.answers![0]).toEqual({
       text: 'Yes.',
       type: 'paid',
@@ -217,8 +224,10 @@ describe('the sample library', () => {
   it('uses every kind of step and of answer', () => {
     const steps = books.flatMap(stepsOf);
     const answers = steps.flatMap(step => step.answers ?? []);
-    expect(new Set(steps.map(({ type }) => type)).size).toBe(9);
-    expect(new Set(answers.map(({ type }) => type))).toEqual(new Set(['free', 'paid', 'romantic']));
+    expect(new Set(steps.map(({ type }) => type)).size).toBe(10);
+    expect(new Set(answers.map(({ type }) => type))).toEqual(
+      new Set(['free', 'passive', 'paid', 'active', 'romantic']),
+    );
     expect(new Set(answers.map(({ requirement }) => requirement?.visualTreatmentIfNotMet))).toEqual(
       new Set(['hide', 'disable', undefined]),
     );

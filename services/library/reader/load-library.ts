@@ -147,7 +147,13 @@ function toEpisode(
   return {
     storyId: source.number,
     entry,
-    info: { story: book.id, id, version: revision, displaySettings: {} },
+    info: {
+      story: book.id,
+      id,
+      version: revision,
+      ...(book.style && { bookStyle: { alias: book.style } }),
+      displaySettings: { ...(book.tint && { filter: book.tint }) },
+    },
     content,
     ranks,
   };

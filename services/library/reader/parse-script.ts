@@ -1,7 +1,17 @@
 import type { CheckOperator, FileAnswerType } from '../../../contracts/story-content';
 import type { FaultList } from './faults';
 import { splitList } from './outline';
-import type { ScriptAnswer, ScriptBranch, ScriptCondition, ScriptItem, Speech, WhenSubject } from './script';
+import type {
+  Aside,
+  ScriptAnswer,
+  ScriptBranch,
+  ScriptCondition,
+  ScriptItem,
+  Speech,
+  WhenSubject,
+} from './script';
+
+type ScriptStep = Extract<ScriptItem, { kind: 'step' }>;
 
 const answerTypes: FileAnswerType[] = ['free', 'passive', 'active', 'paid', 'romantic', 'erotic'];
 
@@ -74,16 +84,23 @@ function parseLine(content: string, line: number, items: ScriptItem[], faults: F
       });
     } else faults.add(line, 'a question needs somebody who asks it: "? NAME (expression): question"');
   } else {
-    items.push(parseSpoken(content, line, faults));
+    const [, aside, spoken = content] = /^\[([^\]]+)\]\s+(.+)$/.exec(content) ?? [];
+    const step = parseSpoken(spoken, line, faults);
+    items.push(aside ? { ...step, aside: parseAside(aside) } : step);
   }
 }
 
-function parseSpoken(content: string, line: number, faults: FaultList): ScriptItem {
+/** "[harbour]" or "[find green-brush]" in front of a line. */
+function parseAside(text: string): Aside {
+  const find = /^find (.+)$/.exec(text.trim())?.[1];
+  return find ? { find } : { scene: text.trim() };
+}
+
+function parseSpoken(content: string, line: number, faults: FaultList): ScriptStep {
   const ending = /^THE END:\s*(.+)$/.exec(content);
   if (ending) return { kind: 'step', line, type: 'Ending', text: ending[1]! };
-  // "> " marks narration that would otherwise read as something else, such as a sign in capitals.
-  if (content.startsWith('> '))
-    return { kind: 'step', line, type: 'Narrator', text: content.slice(2).trim() };
+  // "> " marks what is written or heard in the story: a letter, a sign in capitals, a voice without a face.
+  if (content.startsWith('> ')) return { kind: 'step', line, type: 'Text', text: content.slice(2).trim() };
   const match = speechLine.exec(content);
   const isReaction = match?.[4] === undefined && match?.[2] !== undefined;
   if (!match || (match[4] === undefined && !isReaction))

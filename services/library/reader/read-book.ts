@@ -26,6 +26,9 @@ export interface BookSource {
   cover: string;
   isTemplate: boolean;
   completed: boolean;
+  /** The look of its bubbles: the alias of a style, and a colour filter. */
+  style: string;
+  tint: string;
   characters: StoryCharacters;
   scenes: Record<string, StoryScene>;
   memories: MemoryBankBlueprint;
@@ -49,7 +52,7 @@ const knownTags = new Set(Object.values(tagGroups).flatMap(({ tags }) => tags.ma
 
 export function readBook(text: string, folder: string, assets: LibraryAssets, faults: FaultList): BookSource {
   const book = parseOutline(text.split('\n'), faults).allow(
-    ...['title', 'id', 'number', 'about', 'author', 'tags', 'cover', 'template', 'complete'],
+    ...['title', 'id', 'number', 'about', 'author', 'tags', 'cover', 'template', 'complete', 'style', 'tint'],
     ...['cast', 'scenes', 'memories', 'episodes'],
   );
   const characters = readCast(book.children('cast'), folder, assets);
@@ -63,6 +66,8 @@ export function readBook(text: string, folder: string, assets: LibraryAssets, fa
     cover: readCover(book, assets),
     isTemplate: book.optional('template')?.value === 'yes',
     completed: book.optional('complete')?.value === 'yes',
+    style: book.optional('style')?.value ?? '',
+    tint: book.optional('tint')?.value ?? '',
     characters,
     scenes: readScenes(book.children('scenes'), assets),
     memories: readMemories(book.children('memories'), assets, characters),
@@ -102,7 +107,10 @@ function readTags(book: Outline): string[] {
   return tags;
 }
 
-/** "odile: Odile Marsh"; the looks come from the cast of the avatars. */
+/**
+ * "odile: Odile Marsh"; the looks come from the cast of the avatars. What the player "wears" there, the reader's
+ * own avatar puts on too.
+ */
 function readCast(cast: Outline[], folder: string, assets: LibraryAssets): StoryCharacters {
   return Object.fromEntries(
     cast.map(person => {
@@ -111,7 +119,17 @@ function readCast(cast: Outline[], folder: string, assets: LibraryAssets): Story
       const type = look?.type === 'custom' ? 'custom' : look?.type === 'male' ? 'man' : 'woman';
       const isPlayer = person.value === '{me}';
       const name = isPlayer ? '<PLAYER_NAME>' : person.value;
-      return [person.key, { name, isPlayer, type, properties: look ?? {}, forcedProperties: {} }] as const;
+      const forcedProperties = readClothes(person.allow('wears'), look ?? {});
+      return [person.key, { name, isPlayer, type, properties: look ?? {}, forcedProperties }] as const;
+    }),
+  );
+}
+
+function readClothes(person: Outline, look: CharacterProperties): CharacterProperties {
+  return Object.fromEntries(
+    person.list('wears').map(name => {
+      if (!look[name]) person.fault(`"${person.key}" wears no "${name}"`);
+      return [name, look[name]];
     }),
   );
 }

@@ -2,7 +2,7 @@ import type { CheckOperator, FileAnswerType } from '../../../contracts/story-con
 
 /** What a line of an episode's script says, before names are looked up. */
 export type ScriptItem = { line: number } & (
-  | { kind: 'step'; type: SpokenType; speech?: Speech; text: string }
+  | { kind: 'step'; type: SpokenType; speech?: Speech; text: string; aside?: Aside }
   | { kind: 'choice'; speech: Speech; text: string; answers: ScriptAnswer[] }
   | { kind: 'scene'; scene: string }
   | { kind: 'remember'; change: 'set' | 'increase' | 'decrease'; memory: string; value: string }
@@ -13,7 +13,15 @@ export type ScriptItem = { line: number } & (
   | { kind: 'goto'; target: string }
 );
 
-export type SpokenType = 'Narrator' | 'Dialogue' | 'Thinking' | 'Texting' | 'Reaction' | 'Ending';
+export type SpokenType = 'Narrator' | 'Text' | 'Dialogue' | 'Thinking' | 'Texting' | 'Reaction' | 'Ending';
+
+/** What happens besides while one line shows. */
+export interface Aside {
+  /** Another scene, for that line alone. */
+  scene?: string;
+  /** The game server may reward whoever gets here. */
+  find?: string;
+}
 
 export interface Speech {
   alias: string;

@@ -45,7 +45,7 @@ At 05:41, Tomas stops in the middle of a sneeze. He looks like a man about to si
 ? PLAYER (thinking): Nine minutes. What would prove it?
 - Put the teaspoon behind his ear. -> spoon
 - Draw him a moustache. -> moustache
-- (paid) Look where you're never let in. -> search
+- (active, trait curiosity) Look where you're never let in. -> search
 
 == spoon
 At 05:50 he finishes the sneeze. The teaspoon flies off and rings against the pipes.
@@ -140,7 +140,7 @@ LULL texts: please do not ask me who. i am not sure how good i am at it.
 
 == thread
 So there are two of you. And at 19:11 they'll all be in one room. It's the Commander's birthday.
-{ally.name} finds you a reel of red thread, and, off the bean frames, a little brass bell.
+{ally.name} finds you a reel of {red thread|rose} in {ally.their} locker, and, off the bean frames, a little brass bell.
 PLAYER (doubt): What's the bell for?
 TOMAS (happy): It's for the mice.
 PLAYER (doubt): We haven't got any mice.

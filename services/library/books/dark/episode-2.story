@@ -92,7 +92,7 @@ LULL texts: i know now that you are not. i did it for eleven more days. i do not
 PLAYER (neutral): Right. Four days short. What's broken?
 AMARA (doubt): It isn't that sort of problem.
 PLAYER (smile): Everything's that sort of problem. I've got nine minutes, sixteen times a day, and nobody *talking* to me.
-? LULL: there are three things that i would mend, if i had hands. which is first?
+? LULL (smile): there are three things that i would mend, if i had hands. which is first?
 - The hiss in the airlock. -> airlock
 - The dead beds in the greenhouse. -> beds
 - (needs proof at least 3 or disable) The scrubber that's on no drawing. -> scrubber
@@ -148,7 +148,7 @@ PLAYER (thinking): Lull? Who gave the order?
 LULL texts: i was asked not to say.
 LULL texts: then i was asked not to remember.
 LULL texts: i am bad at the second one.
-? LULL: if i tell you, then you will have it too. it is quite heavy.
+? LULL (sad): if i tell you, then you will have it too. it is quite heavy.
 - "I carry pumps for a living. Tell me." -> who-told
 - "You promised. Keep it." -> who-kept
 
@@ -188,6 +188,7 @@ She closes her hand. She looks, for a second, like somebody who has been given a
 -> bridge
 
 == bridge @ bridge-alarm
+LULL (shock)
 LULL texts: {me}. please come to the bridge. please walk.
 LULL texts: please walk quickly.
 The Commander has a wall panel open, and a candle burning on the desk. Next to it there's a row of candle ends.

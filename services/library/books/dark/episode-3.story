@@ -107,7 +107,7 @@ LULL texts: i have watched this two thousand five hundred and sixty times. it is
 There's a lifeboat. It has its own air, eleven days of it. It's the size of a wardrobe.
 LULL texts: three people have asked me whether they could move into the lifeboat. separately. they each said not to tell the others.
 LULL texts: i am talking to two of them. could you do one?
-? LULL: which one is yours?
+? LULL (worried): which one is yours?
 - The Commander. She's polishing a helmet. -> boat-ilse
 - Tomas. He's writing labels. -> boat-tomas
 - Doctor Finch. She's packing a box. -> boat-amara
@@ -205,7 +205,7 @@ TOMAS (worried): What does it mean, small?
 AMARA (shock): It means off.
 LULL texts: not off. nine minutes. just a lot of them, one after the other.
 LULL texts: i have made a list of what needs doing. it is in order of how much i like each thing.
-The list is four hundred lines long. The watering comes first. You're second.
+[find list] The list is four hundred lines long. The watering comes first. You're second.
 ILSE (tears): Permission to turn the key, Lull.
 LULL texts: yes. thank you for asking. it was nice to be asked.
 @ bridge-stops
@@ -216,5 +216,6 @@ And every morning at 04:11, somebody gets up, and goes to the bridge, and puts t
 @ bridge
 The *Halyard* docks on a Sunday. There's air, and there are oranges. Nobody touches either till you've turned the key.
 Nothing. Nothing. A cursor.
+LULL (happy)
 LULL texts: good morning. is it still morning?
 THE END: It's half past nine at night. "Yes," say four people, at once.

@@ -16,7 +16,7 @@ He pours tea from a flask. Milk, no sugar, and he fishes the bag out early. It's
 ? BRANNOCK (neutral): Mind. It's hot, and you never wait.
 - "Who told you how I take my tea?" -> tea-ask
 - Drink it. It's very good tea. -> tea-drink
-- "I take two sugars," you lie. -> tea-lie
+- (passive) "I take two sugars," you lie. -> tea-lie
 
 == tea-ask
 BRANNOCK (thinking): You did.
@@ -168,7 +168,7 @@ She shuts the drawer with her hip, slowly, the way you shut a door on somebody a
 The knife stops.
 ODILE (neutral): Oil. What else would it burn?
 She says it to the floor.
-PLAYER thinks: *See who looks at the floor.* Thank you, me.
+[find floor] PLAYER thinks: *See who looks at the floor.* Thank you, me.
 -> supper
 
 == supper

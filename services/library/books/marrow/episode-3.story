@@ -65,7 +65,7 @@ ODILE (shy): I'd like to arrive. Just once. All I've ever been is what people ar
 
 == best-year
 ~ trust + 2
-ODILE (smile): Year six. The harbour froze, and you were stuck here for nine days.
+[harbour] ODILE (smile): Year six. The harbour froze, and you were stuck here for nine days.
 ODILE (happy): You taught the whole village a card game. Then you lost to all of us, in order of age.
 ODILE (shy): On the ninth night you said, what if it never thaws.
 PLAYER (smile): And?
@@ -154,7 +154,7 @@ HESPER (neutral): Now go down there and do what you like. And don't you dare be 
 -> last-call
 
 == last-call @ harbour-horn
-Six o'clock. Everybody's where you left them, a little damper. The lamp is the colour of weak tea.
+Six o'clock. Everybody's where you left them, a little damper. The lamp is {the colour of weak tea|amber}.
 PLAYER thinks: Somebody pays. Or nobody pays, and we find out what else can't read.
 ? BRANNOCK (worried): Last call.
 - Get on the boat. Give them their year. -> pay

@@ -110,7 +110,7 @@ He makes you say it again, slowly, to the whole tram.
 ~ spark + 1
 KAVI (shock)
 He hasn't got an argument. He opens his mouth, and there's no argument in it.
-KAVI (shy): I've a cutting on the windowsill. It's got three on it this year.
+[find fig] KAVI (shy): I've a cutting on the windowsill. It's got three on it this year.
 -> card
 
 == card @ market

@@ -119,7 +119,7 @@ PLAYER (worried): Don't watch.
 ~ spark + 1
 KAVI (shock)
 He doesn't say anything. From Kavi, that's a speech.
-KAVI (shy): There's a cutting. On my windowsill. It's got three on it this year.
+[find fig] KAVI (shy): There's a cutting. On my windowsill. It's got three on it this year.
 -> card
 
 == card @ market

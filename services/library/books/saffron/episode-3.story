@@ -87,7 +87,7 @@ AUNTIE (smile): He said orange blossom. I said, are you baking, or washing? Nine
 PLAYER (thinking): So who was right? What *was* the ninth ingredient?
 AUNTIE (happy): There are eight.
 KAVI (shock): There are *eight?*
-AUNTIE (tears): I said, one day we'll agree, old man, and then what will we talk about? So he took his cigar, and he made a hole.
+[roof] AUNTIE (tears): I said, one day we'll agree, old man, and then what will we talk about? So he took his cigar, and he made a hole.
 Nobody says anything. The radio plays its station.
 AUNTIE (neutral): *Butter*, children.
 -> banquet
@@ -157,7 +157,7 @@ By Sunday you need a name for the sign. You start on it at six. By midnight you 
 KAVI (angry): "Equal and Sons" is *not* funny!
 PLAYER (angry): "The Great Fig" is a *pub!*
 AUNTIE (happy): Listen to that. That's what I call a smell.
-Desmond paints you a sign in the end. He's measured it. It says HALF & HALF, and it's dead level.
+Desmond paints you a sign in the end. He's measured it. It says {HALF & HALF|coral}, and it's dead level.
 KAVI (smirk): Ninth ingredient tomorrow. I'm thinking cheese.
 PLAYER (disgust): Over my dead *body*.
 KAVI (happy): Six o'clock?

@@ -1,0 +1,28 @@
+import type { RewardsApi } from '../../contracts/game-server/rewards';
+import type { Handlers } from '../framework';
+import { sampleLibrary } from '../sample-library';
+import { playerOf } from './players';
+
+const HEARTS = 5;
+
+const isInEpisode = (trigger: string, episodeId: string) =>
+  sampleLibrary()
+    .flatMap(({ episodes }) => episodes)
+    .filter(({ entry }) => entry.id === episodeId)
+    .flatMap(({ content }) => Object.values(content.branches).flatMap(({ steps }) => steps))
+    .some(({ data }) => data?.contest_trigger === trigger);
+
+/** A few hearts for whoever finds a well-hidden line of a story, once. */
+export const contests: Handlers<Pick<RewardsApi, '/contestTrigger'>> = {
+  '/contestTrigger': call => {
+    const player = playerOf(call);
+    const { trigger = '', episode = '' } = call.body;
+    const found = call.state.collection<true>('finds');
+    const key = `${player.playerId} ${trigger}`;
+    if (found.has(key) || !isInEpisode(trigger, episode)) return { success: false };
+    found.set(key, true);
+    player.hearts += HEARTS;
+    const [title, message] = ['You found something', 'Not every reader looks there.'];
+    return { success: true, reward: { type: 'hearts', amount: HEARTS, title, message } };
+  },
+};
