@@ -20,10 +20,11 @@ function setUp(...statuses: number[]) {
     }),
   };
   const showRefusal = vi.fn();
+  const analytics = { logEvent: vi.fn() };
   const seen: [number, boolean][] = [];
-  const follows = new FollowService({ server, list: new List(), showRefusal });
+  const follows = new FollowService({ server, list: new List(), showRefusal, analytics });
   follows.watch((...change) => seen.push(change));
-  return { follows, server, showRefusal, seen };
+  return { follows, server, showRefusal, analytics, seen };
 }
 
 beforeEach(() => {
@@ -47,6 +48,15 @@ test.each([
   expect(follows.isFollowing(12)).toBe(isFollowing);
   expect(showRefusal).toHaveBeenCalledTimes(isFollowing ? 0 : 1);
   expect(seen.at(-1)).toEqual([12, isFollowing]);
+});
+
+test('an unfollow is told to the analytics with its screen', async () => {
+  const { follows, analytics } = setUp(200);
+  await follows.unSubscribeToCreator(7, 'followers');
+  expect(analytics.logEvent).toHaveBeenCalledWith('creator_unfollowed', {
+    creator_id: 7,
+    followed_from: 'followers',
+  });
 });
 
 test('a refused unfollow leaves the creator followed', async () => {

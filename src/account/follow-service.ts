@@ -19,6 +19,7 @@ export interface FollowPartners {
   };
   /** Tells the player that it didn't work. */
   showRefusal(): void;
+  analytics: { logEvent(name: string, parameters: Record<string, unknown>): void };
 }
 
 /** "unchanged": the server already had it so. "refused": everything is back as it was. */
@@ -51,8 +52,12 @@ export class FollowService {
     return this.change(Number(creatorId), true);
   }
 
-  unSubscribeToCreator(creatorId: number | string | null | undefined) {
-    return this.change(Number(creatorId), false);
+  /** `followedFrom` names the screen for the analytics. */
+  unSubscribeToCreator(
+    creatorId: number | string | null | undefined,
+    followedFrom = 'player_profile',
+  ): Promise<FollowOutcome> {
+    return this.change(Number(creatorId), false, followedFrom);
   }
 
   /** Calls the watcher at every change, also at the one back; returns its removal. */
@@ -62,7 +67,7 @@ export class FollowService {
   }
 
   /** One request after another for each creator: the last tap wins, also on the server. */
-  private change(creatorId: number, isFollowing: boolean): Promise<FollowOutcome> {
+  private change(creatorId: number, isFollowing: boolean, followedFrom = ''): Promise<FollowOutcome> {
     if (!creatorId) return Promise.resolve('refused');
     const running = this.standings.get(creatorId);
     if (running?.wanted === isFollowing) return running.last;
@@ -76,7 +81,14 @@ export class FollowService {
     this.standings.set(creatorId, standing);
     standing.wanted = isFollowing;
     standing.pending++;
-    standing.last = standing.last.then(() => this.settle(creatorId, isFollowing, standing));
+    standing.last = standing.last.then(async () => {
+      const outcome = await this.settle(creatorId, isFollowing, standing);
+      if (followedFrom && outcome === 'changed') {
+        const parameters = { creator_id: creatorId, followed_from: followedFrom };
+        this.partners.analytics.logEvent('creator_unfollowed', parameters);
+      }
+      return outcome;
+    });
     this.show(creatorId, isFollowing);
     return standing.last;
   }

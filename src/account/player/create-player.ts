@@ -109,6 +109,7 @@ export function createPlayer<Avatar extends AvatarModel>(partners: PlayerPartner
     server: serverGateway,
     list: app.user,
     showRefusal: () => void new AlertModal().open('Something went wrong. Please try again!'),
+    analytics,
   });
   norvanStorage.connect(
     serverGateway,
