@@ -151,7 +151,6 @@ function toEpisode(
       story: book.id,
       id,
       version: revision,
-      ...(book.style && { bookStyle: { alias: book.style } }),
       displaySettings: { ...(book.tint && { filter: book.tint }) },
     },
     content,

@@ -26,8 +26,7 @@ export interface BookSource {
   cover: string;
   isTemplate: boolean;
   completed: boolean;
-  /** The look of its bubbles: the alias of a style, and a colour filter. */
-  style: string;
+  /** A colour filter for its bubbles. */
   tint: string;
   characters: StoryCharacters;
   scenes: Record<string, StoryScene>;
@@ -52,7 +51,7 @@ const knownTags = new Set(Object.values(tagGroups).flatMap(({ tags }) => tags.ma
 
 export function readBook(text: string, folder: string, assets: LibraryAssets, faults: FaultList): BookSource {
   const book = parseOutline(text.split('\n'), faults).allow(
-    ...['title', 'id', 'number', 'about', 'author', 'tags', 'cover', 'template', 'complete', 'style', 'tint'],
+    ...['title', 'id', 'number', 'about', 'author', 'tags', 'cover', 'template', 'complete', 'tint'],
     ...['cast', 'scenes', 'memories', 'episodes'],
   );
   const characters = readCast(book.children('cast'), folder, assets);
@@ -66,7 +65,6 @@ export function readBook(text: string, folder: string, assets: LibraryAssets, fa
     cover: readCover(book, assets),
     isTemplate: book.optional('template')?.value === 'yes',
     completed: book.optional('complete')?.value === 'yes',
-    style: book.optional('style')?.value ?? '',
     tint: book.optional('tint')?.value ?? '',
     characters,
     scenes: readScenes(book.children('scenes'), assets),

@@ -140,7 +140,7 @@ LULL texts: please do not ask me who. i am not sure how good i am at it.
 
 == thread
 So there are two of you. And at 19:11 they'll all be in one room. It's the Commander's birthday.
-{ally.name} finds you a reel of {red thread|rose} in {ally.their} locker, and, off the bean frames, a little brass bell.
+{ally.name} finds you a reel of red thread in {ally.their} locker, and, off the bean frames, a little brass bell.
 PLAYER (doubt): What's the bell for?
 TOMAS (happy): It's for the mice.
 PLAYER (doubt): We haven't got any mice.

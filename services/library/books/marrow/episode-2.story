@@ -185,7 +185,7 @@ Wren doesn't leave the typewriter.
 You're halfway over the rocks when the ferry sounds its horn.
 ODILE (shock): That's for tomorrow. He never sounds before tomorrow.
 Up on the hill the lamp goes dark. All three of you count, without meaning to. Five. Six. Seven.
-It comes back on nine, {the colour of weak tea|amber}.
+It comes back on nine, the colour of weak tea.
 WREN (worried): That won't see morning.
 -> quay
 

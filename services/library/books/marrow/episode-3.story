@@ -154,7 +154,7 @@ HESPER (neutral): Now go down there and do what you like. And don't you dare be 
 -> last-call
 
 == last-call @ harbour-horn
-Six o'clock. Everybody's where you left them, a little damper. The lamp is {the colour of weak tea|amber}.
+Six o'clock. Everybody's where you left them, a little damper. The lamp is the colour of weak tea.
 PLAYER thinks: Somebody pays. Or nobody pays, and we find out what else can't read.
 ? BRANNOCK (worried): Last call.
 - Get on the boat. Give them their year. -> pay
