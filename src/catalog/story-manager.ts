@@ -1,5 +1,6 @@
 import type { BookId, BookRecord, CoverPaths, EpisodeId, LegacyStoryId } from '../../contracts/story-content';
 import { reportError } from '../app/report-error';
+import { log } from '../core/log';
 import type { ServerGateway } from '../net/server-gateway';
 import { CatalogueQueries, type QueriesPartners } from './catalogue-queries';
 import { bookOfRecord } from './episode-metadata';
@@ -59,10 +60,10 @@ export class StoryManager extends CatalogueQueries {
   /** The number by which comments and live rooms know the episode; nothing when it can't be had. */
   async getIntegerId(episodeId: EpisodeId): Promise<LegacyStoryId | undefined> {
     const { episodes, server } = this.partners;
+    const episode = episodes.getFromStoriesById(episodeId);
+    if (!episode) log.error(`[CATALOGUE] getIntegerId: the episode ${episodeId} is not known.`);
+    if (!episode || episode.storyId) return episode?.storyId;
     try {
-      const episode = episodes.getFromStoriesById(episodeId);
-      if (!episode) throw new Error('The episode is not known.');
-      if (episode.storyId) return episode.storyId;
       const storyId = (await server.getDataForStory(episode.bookId, episodeId))[0]?.storyId;
       if (storyId !== undefined) episodes.updateStoriesByIdParameter(episodeId, 'storyId', storyId);
       return storyId;
