@@ -35,6 +35,7 @@ import { serverClients } from './net/server-clients';
 import { platform } from './platform/platform';
 import { startSimulatedPhone } from './platform/simulated-phone';
 import { norvanStorage } from './storage/norvan-storage';
+import { createStoryScreen } from './story/create-story-screen';
 
 applyNoConsole(localStorage);
 Object.assign(platform, await startSimulatedPhone());
@@ -80,6 +81,7 @@ function createRootView() {
     platform,
     screens: {
       Showcase: () => Showcase.create(),
+      Story: createStoryScreen,
     },
     stories: storyDirectory(AvailableThreads.Main),
     storage: norvanStorage,
