@@ -6,6 +6,7 @@ import { MailedCodes } from '../mailed-codes';
 import { account } from './account';
 import { contests } from './contests';
 import { decisions } from './decisions';
+import { developer } from './developer';
 import { economy } from './economy';
 import { pictures, storedPictures } from './pictures';
 import { playerData } from './player-data';
@@ -33,6 +34,7 @@ export const gameServer = ({ state, rehearsal }: ServiceTools): Service[] => [
     playerData,
     preferences,
     economy,
+    developer,
     contests,
     decisions,
     playthroughs,

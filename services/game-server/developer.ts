@@ -1,0 +1,27 @@
+import type { EconomyApi } from '../../contracts/game-server/economy';
+import type { SessionApi } from '../../contracts/game-server/session';
+import { type Handlers, Refusal } from '../framework';
+import { playerOf } from './players';
+
+/** Developer builds are built with the same credential; without one nobody is a developer here. */
+function checkOverride(given: string) {
+  const credential = process.env.VITE_SERVER_OVERRIDE;
+  if (!credential || given !== credential) throw new Refusal(403, { message: 'For developers only' });
+}
+
+/** What only developer builds ask for. */
+export const developer: Handlers<EconomyApi & SessionApi> = {
+  '/setBalance': call => {
+    checkOverride(call.body.adminoverride);
+    const player = playerOf(call);
+    const type = call.body.type === 'coins' ? 'coins' : 'hearts';
+    player[type] = Math.max(0, Math.trunc(Number(call.body.balance)) || 0);
+    return { balance: player[type] };
+  },
+
+  '/clearUserDeviceTag': call => {
+    checkOverride(call.body.adminoverride);
+    playerOf(call);
+    return {};
+  },
+};
