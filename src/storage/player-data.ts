@@ -42,8 +42,9 @@ const byBook = (own: StoryProgress, server: StoryProgress) => ({
   ),
 });
 
-const higher = (own: PlayerLevelRecord, server: PlayerLevelRecord) =>
-  own.playerXp >= server.playerXp ? own : server;
+/** What episodes have earned and not yet granted is this device's own. */
+const higher = (own: PlayerLevelRecord, { playerXp, playerLevel }: PlayerLevelRecord) =>
+  playerXp > own.playerXp ? { ...own, playerXp, playerLevel } : own;
 
 function joinPlayer(own: PublicPlayerRecord, server: ServerPlayerRecord): ServerPlayerRecord {
   const history = { ...server.history };
