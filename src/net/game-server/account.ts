@@ -2,7 +2,7 @@ import type { GameServerConnection } from './connection';
 
 /** The e-mail account behind the player. */
 export const account = (server: GameServerConnection) => ({
-  setPrimaryUser: (primaryId: string) => server.post('/setPrimaryUser', { primaryId }),
+  setPrimaryUser: (primaryId: string) => server.post('/setPrimaryUser', { primaryId }, { strict: true }),
   /** Throws with status 409 when another account has the address. */
   requestUserChangeEmailAddress: (emailAddress: string) =>
     server.post('/requestUserChangeEmailAddress', { emailAddress }),
