@@ -39,6 +39,7 @@ export function playerDataModels(
     },
     rebuild() {
       user.build();
+      app.sidemenu?.updateUsername();
       void sync(coins);
       void sync(hearts);
       playerLevel.build();
