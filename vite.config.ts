@@ -1,9 +1,41 @@
-import { defineConfig } from 'vite';
+import { defineConfig, type Plugin, type Rolldown } from 'vite';
+
+/** The app's code and styles travel with the page; else its first script would have to ask for them. */
+const preloadApp: Plugin = {
+  name: 'preload-app',
+  transformIndexHtml: {
+    order: 'post',
+    handler(html, { path, chunk, bundle = {} }) {
+      if (path !== '/index.html' || !chunk) return;
+      const files = new Set<string>();
+      const add = (file: string) => {
+        const part = bundle[file] as Rolldown.OutputChunk;
+        if (files.has(file)) return;
+        files.add(file);
+        part.imports.forEach(add);
+        for (const style of part.viteMetadata?.importedCss ?? []) files.add(style);
+      };
+      chunk.dynamicImports.forEach(add);
+      return [...files]
+        .filter(file => !html.includes(file))
+        .map(file => ({
+          tag: 'link',
+          attrs: {
+            rel: file.endsWith('.css') ? 'stylesheet' : 'modulepreload',
+            crossorigin: true,
+            href: `/${file}`,
+          },
+          injectTo: 'head',
+        }));
+    },
+  },
+};
 
 /** Mode "development" also builds the development index (dev/), which never ships. */
 export default defineConfig(({ mode }) => {
   const development = mode === 'development';
   return {
+    plugins: [preloadApp],
     define: { __DEVELOPMENT__: JSON.stringify(development) },
     build: {
       target: 'es2022',

@@ -3,5 +3,6 @@ export function detectDarkMode() {
   const probe = document.getElementById('auto-dark-mode-detection');
   if (!probe) return;
   const isRecoloured = getComputedStyle(probe).backgroundColor !== 'rgb(255, 255, 255)';
+  console.log('[JS] The web view recolours pages:', isRecoloured);
   document.getElementById('app-view')?.classList.toggle('dark-mode', isRecoloured);
 }

@@ -123,14 +123,12 @@ export class LoadingScreenManager {
     replaceTimer(this, 'step', STEP_TIME, () => this.setProgress(this.currentProgress + STEP));
   }
 
+  /** The new text fades in as the first one did. */
   private setText(id: string, text: string) {
     const target = element(id);
     if (!target) return;
-    target.style.display = 'none';
     setMarkup(target, sanitize('formatted', text));
-    replaceTimer(this, id, 100, () => {
-      target.style.display = '';
-    });
+    for (const fade of target.getAnimations()) fade.currentTime = 0;
   }
 
   private async applyRemoteLook() {
