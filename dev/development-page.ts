@@ -4,6 +4,8 @@ import type { Scope } from '../src/core/scope';
 export interface DevelopmentPage {
   title: string;
   group: string;
+  /** A sentence under the title. A page without one gets the whole screen, bare. */
+  intro?: string;
   /** Fills the host; what it starts belongs to the scope, which ends when another page opens. */
   open(host: HTMLElement, scope: Scope): void | Promise<void>;
 }

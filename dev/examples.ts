@@ -1,6 +1,10 @@
 import '../src/core/ui/controls.css';
 import './examples.css';
 import { createElement, html } from '../src/core/markup';
+import { icon } from '../src/core/ui/icons';
+
+/** What a tap shows, with a word about it if the name doesn't say it all. */
+type Example = (() => unknown) | readonly [note: string, show: () => unknown];
 
 /** A titled group on a development page. Returns the element to fill. */
 export function section(host: Element, title: string): HTMLElement {
@@ -9,14 +13,17 @@ export function section(host: Element, title: string): HTMLElement {
   return element.querySelector('div')!;
 }
 
-/** A button for each state of a piece. */
-export function examples(host: Element, title: string, actions: Record<string, () => unknown>) {
+/** A row to tap for each state of a piece. */
+export function examples(host: Element, title: string, states: Readonly<Record<string, Example>>) {
   const group = section(host, title);
-  for (const [label, action] of Object.entries(actions)) {
-    const button = createElement(
-      html`<button type="button" class="button button--secondary button--small">${label}</button>`,
-    );
-    button.addEventListener('click', () => void action());
-    group.append(button);
+  group.className = 'example-rows';
+  for (const [name, example] of Object.entries(states)) {
+    const [note, show] = typeof example === 'function' ? ['', example] : example;
+    const row = createElement(html`
+      <button type="button" data-example="${name}">
+        <span><b>${name}</b>${note && html`<span>${note}</span>`}</span>${icon('forward')}
+      </button>`);
+    row.addEventListener('click', () => void show());
+    group.append(row);
   }
 }

@@ -1,29 +1,27 @@
 import { html, setMarkup } from '../../src/core/markup';
-import { icon } from '../../src/core/ui/icons';
+import { ICON_NAMES, icon } from '../../src/core/ui/icons';
 import type { DevelopmentPage } from '../development-page';
 import { section } from '../examples';
+import './controls.css';
 
 export const page: DevelopmentPage = {
-  title: 'Buttons and fields',
+  title: 'Buttons, fields and type',
   group: 'Interface',
+  intro: 'What every screen is made of.',
   open(host) {
     setMarkup(
       section(host, 'Buttons'),
       html`
+        <button type="button" class="button button--primary button--wide">Continue reading</button>
         ${['primary', 'secondary', 'quiet', 'danger'].map(
           kind => html`
-            <button type="button" class="button button--${kind}">${kind}</button>
-            <button type="button" class="button button--${kind}" disabled>disabled</button>`,
+            <div class="controls-pair">
+              <button type="button" class="button button--${kind}">${kind}</button>
+              <button type="button" class="button button--${kind}" disabled>disabled</button>
+            </div>`,
         )}
         <button type="button" class="button button--primary button--small">small</button>
-        <button type="button" class="button button--primary button--capitals">capitals</button>
-        <button type="button" class="button button--primary button--wide">Continue reading</button>`,
-    );
-    setMarkup(
-      section(host, 'Icons'),
-      html`${(['back', 'forward', 'close', 'search', 'more', 'check', 'alert', 'person'] as const).map(
-        name => html`<button type="button" class="icon-button" aria-label="${name}">${icon(name)}</button>`,
-      )}`,
+        <button type="button" class="button button--secondary button--small button--capitals">capitals</button>`,
     );
     setMarkup(
       section(host, 'Fields'),
@@ -32,18 +30,28 @@ export const page: DevelopmentPage = {
           <input class="field-input" placeholder="How readers see you"><span class="field-message">At least two letters</span></label>
         <label class="field error button--wide"><span class="field-label">E-mail</span>
           <input class="field-input" value="mira@" aria-invalid="true"><span class="field-message">This address is incomplete</span></label>
+        <label class="field button--wide"><span class="field-label">Invitation code</span>
+          <input class="field-input" value="QUIET-BAY" disabled></label>
         <label class="field button--wide"><span class="field-label">About you</span>
           <textarea class="field-input" placeholder="A sentence or two"></textarea></label>`,
     );
     setMarkup(
-      section(host, 'Waiting'),
-      html`<div class="spinner" role="status" aria-label="Loading"></div><div class="spinner spinner--small" role="status" aria-label="Loading"></div>`,
+      section(host, 'Type'),
+      html`
+        <div class="controls-type">
+          <p class="controls-headline">Nine Minutes of Dark</p>
+          <p class="controls-story">“You came back,” Mira said, and the lamp turned once more.</p>
+          <p>Sixteen times a day, for nine minutes, everybody on Tansy Station stops.</p>
+          <p class="controls-soft">Episode 3 · 12 min · 11.3k readers</p>
+        </div>`,
     );
     setMarkup(
-      section(host, 'Type'),
-      html`<div><p style="font: 700 var(--size-headline)/1.15 var(--font-story)">The Lighthouse at Quiet Bay</p>
-        <p style="font: 400 19px/1.5 var(--font-story)">“You came back,” Mira said, and the lamp turned once more.</p>
-        <p>Episode 3 · 12 min · 11.3k readers</p></div>`,
+      section(host, 'Icons'),
+      html`<div class="controls-icons">${ICON_NAMES.map(name => html`<span title="${name}">${icon(name)}</span>`)}</div>`,
+    );
+    setMarkup(
+      section(host, 'Waiting'),
+      html`<div class="spinner" role="status" aria-label="Loading"></div><div class="spinner spinner--small" role="status" aria-label="Loading"></div>`,
     );
   },
 };
