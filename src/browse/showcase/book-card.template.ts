@@ -15,7 +15,7 @@ export const bookCard = (
   readLabel: string,
 ) => html`
   <article class="book-card">
-    <button type="button" class="book-card__cover" data-read aria-label="Read ${book.title}">
+    <button type="button" class="book-card__cover" aria-label="Read ${book.title}">
       <span class="book-card__placeholder" aria-hidden="true">${book.title}</span>
       ${cover && html`<img src="${cover}" alt="" decoding="async" width="600" height="816">`}
       ${book.data?.label && html`<span class="book-card__badge">${BADGES[book.data.label] ?? book.data.label}</span>`}
@@ -24,8 +24,8 @@ export const bookCard = (
     <p class="book-card__author">by ${getPrintableAuthorName(book)}</p>
     <p class="book-card__about">${book.description}</p>
     <div class="book-card__actions">
-      <button type="button" class="button button--primary book-card__read" data-read>${readLabel}</button>
-      <button type="button" class="button button--secondary book-card__more" data-more aria-expanded="false">
+      <button type="button" class="button button--primary book-card__read">${readLabel}</button>
+      <button type="button" class="button button--secondary book-card__more" aria-expanded="false">
         ${countOf(episodes)} ${icon('forward')}
       </button>
     </div>

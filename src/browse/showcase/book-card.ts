@@ -69,8 +69,11 @@ export class BookCard {
   private toggleEpisodes(button: HTMLElement) {
     const isShown = button.ariaExpanded !== 'true';
     button.ariaExpanded = String(isShown);
-    this.find('.book-card__episodes').hidden = !isShown;
-    if (isShown && !this.place) void this.refresh();
+    const list = this.find('.book-card__episodes');
+    list.hidden = !isShown;
+    if (!isShown) return;
+    if (!this.place) void this.refresh();
+    list.scrollIntoView({ block: 'nearest', behavior: 'smooth' });
   }
 
   private async open(button: HTMLElement) {
