@@ -10,7 +10,7 @@ function watchRows() {
   let before = new Map();
   const look = () => {
     const rows = [...list.querySelectorAll('.endless-list-row:not(.tombstone)')];
-    const places = new Map(rows.map(row => [row.firstChild.textContent, row.getBoundingClientRect().top]));
+    const places = new Map(rows.map(row => [row.dataset.id, row.getBoundingClientRect().top]));
     const stayed = [...places.keys()].find(row => before.has(row));
     if (stayed && (places.get(stayed) - before.get(stayed)) * seen.direction < -1) seen.jumps++;
     seen.elements = Math.max(seen.elements, list.querySelectorAll('*').length);

@@ -46,6 +46,21 @@ export const STARTING_TRAIT_KEYS: Readonly<Record<TRAIT, number>> = {
 /** Key slots before any level. */
 export const STARTING_TRAIT_KEY_MAX = 4;
 
+export const TRAIT_LEVEL_CAP = 10;
+
+/** Trait experience at which each level is complete, from level 1 on. */
+const TRAIT_LEVEL_TOTALS = [120, 240, 500, 1000, 2000, 4000, 8000, 16_000, 32_000, 64_000];
+const TRAIT_LEVEL_COLORS: Record<number, string> = { 2: '#8f93e6', 3: '#8fe6b0' };
+
+export const TRAIT_LEVEL_DATA = TRAIT_LEVEL_TOTALS.map((totalXp, index) => ({
+  level: index + 1,
+  xpToNextLevel: totalXp - (TRAIT_LEVEL_TOTALS[index - 1] ?? 0),
+  totalXp,
+  /** Of the progress bar. */
+  color: TRAIT_LEVEL_COLORS[index + 1] ?? '#e68fd9',
+}));
+export type TraitLevelRow = (typeof TRAIT_LEVEL_DATA)[number];
+
 /** Step numbers of the tutorials, by section and position. */
 export const TUTORIAL_STEP: Readonly<Record<string, readonly number[]>> = {
   None: [0],

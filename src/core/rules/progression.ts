@@ -1,4 +1,10 @@
-import { LEVEL_DATA, type LevelRow, TUTORIAL_STEP } from '../../config/tables';
+import {
+  LEVEL_DATA,
+  type LevelRow,
+  TRAIT_LEVEL_DATA,
+  type TraitLevelRow,
+  TUTORIAL_STEP,
+} from '../../config/tables';
 import { log } from '../log';
 import { startUpperCase } from '../text/text-case';
 
@@ -12,6 +18,12 @@ export function getLevelData(level: number | string): LevelRow | undefined {
 export function getLevelDataByXp(experience: number): LevelRow | undefined {
   const row = LEVEL_DATA.findLast(({ exp }) => exp <= experience);
   if (!row) log.error(`NO LEVEL DATA FOUND FOR XP: ${experience}`);
+  return row;
+}
+
+export function getTraitLevelData(level: number | string): TraitLevelRow | undefined {
+  const row = TRAIT_LEVEL_DATA[Number(level) - 1];
+  if (!row) log.error(`NO TRAIT LEVEL DATA FOUND FOR LEVEL: ${level}`);
   return row;
 }
 

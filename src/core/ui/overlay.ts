@@ -9,6 +9,8 @@ export interface Overlay {
   dismiss: BackButtonHook;
   /** Gets the focus first; the element itself when there is none. */
   focus?: HTMLElement | null;
+  /** Comes and goes by itself: the user goes on typing meanwhile. */
+  leavesFocus?: boolean;
 }
 
 export const OVERLAY_LEVEL = {
@@ -62,7 +64,7 @@ export function enterOverlay(overlay: Overlay): () => void {
   if (open.length === 1) document.addEventListener('keydown', onKeyDown);
   const removeHook = pushBackButtonHook(() => open.at(-1)?.dismiss());
 
-  if (open.at(-1) === overlay) {
+  if (open.at(-1) === overlay && !overlay.leavesFocus) {
     if (!overlay.element.hasAttribute('tabindex')) overlay.element.tabIndex = -1;
     (overlay.focus ?? overlay.element).focus({ preventScroll: true });
   }

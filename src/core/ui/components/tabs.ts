@@ -25,8 +25,12 @@ export interface TabChange {
 /** A tab bar. A listener may cancel its event "change" (detail: `TabChange`) to keep the active tab. */
 export class Tabs extends Component {
   readonly el = createElement(html`<div class="page-tabs" role="tablist"></div>`);
-  private readonly onClick = (event: Event) => this.choose(event.target as Element);
-  private readonly onKeyDown = (event: Event) => this.step(event as KeyboardEvent);
+
+  constructor() {
+    super();
+    this.on('click', event => this.choose(event.target as Element));
+    this.on('keydown', event => this.step(event as KeyboardEvent));
+  }
 
   get active(): string | undefined {
     return this.el.querySelector<HTMLElement>('.active')?.dataset.id;
@@ -58,16 +62,6 @@ export class Tabs extends Component {
     const { active } = this;
     this.el.replaceChildren(...tabs.map(createTab));
     this.active = active;
-  }
-
-  protected override didConnect() {
-    this.on('click', this.onClick);
-    this.on('keydown', this.onKeyDown);
-  }
-
-  protected override willDisconnect() {
-    this.off('click', this.onClick);
-    this.off('keydown', this.onKeyDown);
   }
 
   private get tabs() {

@@ -34,6 +34,7 @@ export class Modal<Value = unknown> {
   /** What lives for one opening: listeners, timers, the focus. */
   protected opening = new Scope();
   protected level: number = OVERLAY_LEVEL.dialog;
+  protected leavesFocus = false;
   private answer: (value: Value | undefined) => void = () => {};
   private closed = new Waiters();
 
@@ -108,6 +109,7 @@ export class Modal<Value = unknown> {
         level: this.level,
         dismiss: () => this.dismiss(),
         focus: this.$modal.querySelector<HTMLElement>('[data-focus]'),
+        leavesFocus: this.leavesFocus,
       }),
     );
     return new Promise(resolve => {

@@ -159,8 +159,8 @@ export class TextInputModal<Result = string> extends Modal<Result | string> {
         <span class="field-message" id="text-input-message" role="status"></span>
       </label>
       <div class="modal-buttons">
-        <button type="button" class="button button--secondary modal-cancel">CANCEL</button>
-        <button type="button" class="button button--primary modal-ok">OK</button>
+        <button type="button" class="button button--secondary button--capitals modal-cancel">CANCEL</button>
+        <button type="button" class="button button--primary button--capitals modal-ok">OK</button>
       </div>`;
   }
 
@@ -206,8 +206,10 @@ export class TextInputModal<Result = string> extends Modal<Result | string> {
   }
 
   private relabel(button: HTMLElement, part: Part | undefined) {
-    if (part?.html || part?.text) fillPart(button, part);
-    else button.classList.add(...classList(part?.classes));
+    if (part?.html || part?.text) {
+      fillPart(button, part);
+      button.classList.remove('button--capitals');
+    } else button.classList.add(...classList(part?.classes));
   }
 
   private listenToFocus(input: NonNullable<TextInputOptions['input']>) {

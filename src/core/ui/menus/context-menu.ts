@@ -26,9 +26,11 @@ class ContextMenuList {
     root.classList.remove('removed');
 
     const { top, right } = target.getBoundingClientRect();
-    const lowest = window.innerHeight - menu.offsetHeight - MARGIN_PX;
-    menu.style.top = `${Math.max(MARGIN_PX, Math.min(top, lowest))}px`;
-    menu.style.right = `${document.documentElement.clientWidth - right}px`;
+    const { clientWidth, clientHeight } = document.documentElement;
+    const within = (wanted: number, most: number) =>
+      `${Math.max(MARGIN_PX, Math.min(wanted, most - MARGIN_PX))}px`;
+    menu.style.top = within(top, clientHeight - menu.offsetHeight);
+    menu.style.right = within(clientWidth - right, clientWidth - menu.offsetWidth);
     this.leave = enterOverlay({
       element: menu,
       level: OVERLAY_LEVEL.menu,
