@@ -1,6 +1,6 @@
 import type { EpisodeId } from '../../contracts/story-content';
 import { app } from '../app/registry';
-import type { Revision } from './catalogue-requests';
+import type { Revision } from './requests/catalogue-requests';
 
 /** The few look-ups that choice memory makes, as one partner. */
 export const catalogueForMemories = {

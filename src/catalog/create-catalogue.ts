@@ -1,9 +1,9 @@
 import { app } from '../app/registry';
 import * as addresses from '../config/environments';
 import { ABTestEpisodes } from '../device/flags/ab-test-episodes';
-import { CatalogueRequests } from './catalogue-requests';
 import { EpisodeFiles } from './episode-files';
 import { Episodes } from './episodes';
+import { CatalogueRequests } from './requests/catalogue-requests';
 import { StoryManager } from './story-manager';
 
 export interface Catalogue {

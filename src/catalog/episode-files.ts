@@ -6,8 +6,8 @@ import type {
   StoryCharacters,
 } from '../../contracts/story-content';
 import { assetsEnvironment, backgroundAssetsUrl } from '../config/environments';
-import type { CatalogueRequests, Revision } from './catalogue-requests';
 import type { AnyEpisodeId, Episodes } from './episodes';
+import type { CatalogueRequests, Revision } from './requests/catalogue-requests';
 
 export interface EpisodeFilesPartners {
   requests: Pick<CatalogueRequests, 'getCharacters' | 'getCharactersForVersion' | 'loadEpisodeFile'>;

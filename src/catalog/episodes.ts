@@ -2,15 +2,15 @@ import type { BookId, EpisodeId, EpisodeListEntry, LegacyStoryId } from '../../c
 import { isUUID } from '../core/data/is-uuid';
 import { log } from '../core/log';
 import type { StoryLookup } from '../net/story-lookup';
-import { sortEpisodesByChapters } from './book-episodes';
-import type { CatalogueRequests } from './catalogue-requests';
-import { cleanAvatarConfig } from './clean-avatar-config';
+import { sortEpisodesByChapters } from './books/book-episodes';
 import {
   type BookMetadata,
   bookOfStoryInfo,
   type EpisodeMetadata,
   episodeToStoryInfoObject,
 } from './episode-metadata';
+import type { CatalogueRequests } from './requests/catalogue-requests';
+import { cleanAvatarConfig } from './requests/clean-avatar-config';
 
 /** An episode's id, or the number by which older records know it. */
 export type AnyEpisodeId = EpisodeId | LegacyStoryId;

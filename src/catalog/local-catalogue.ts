@@ -1,8 +1,8 @@
 import { ABTestEpisodes } from '../device/flags/ab-test-episodes';
 import { StoryLookup } from '../net/story-lookup';
-import { CatalogueRequests } from './catalogue-requests';
 import { EpisodeFiles } from './episode-files';
 import { Episodes } from './episodes';
+import { CatalogueRequests } from './requests/catalogue-requests';
 import { StoryManager, type StoryManagerPartners } from './story-manager';
 
 interface Situation extends Partial<Pick<StoryManagerPartners, 'engine' | 'player' | 'server'>> {

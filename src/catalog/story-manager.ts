@@ -2,10 +2,10 @@ import type { BookId, BookRecord, CoverPaths, EpisodeId, LegacyStoryId } from '.
 import { reportError } from '../app/report-error';
 import { log } from '../core/log';
 import type { ServerGateway } from '../net/server-gateway';
-import { CatalogueQueries, type QueriesPartners } from './catalogue-queries';
+import { updateStoryLabelIfNone } from './books/story-labels';
 import { bookOfRecord } from './episode-metadata';
 import type { ChosenEpisodes, Episodes } from './episodes';
-import { updateStoryLabelIfNone } from './story-labels';
+import { CatalogueQueries, type QueriesPartners } from './requests/catalogue-queries';
 
 export interface StoryManagerPartners extends QueriesPartners {
   episodes: Pick<Episodes, 'choose' | 'getFromStoriesById' | 'register' | 'updateStoriesByIdParameter'>;

@@ -1,6 +1,6 @@
 import type { BookRecord, EpisodeListEntry, StoryCharacters } from '../../../contracts/story-content';
 import type { LibraryReport } from '../../../services/library-report';
-import { getPrintableAuthorName } from '../../../src/catalog/author-line';
+import { getPrintableAuthorName } from '../../../src/catalog/books/author-line';
 import { html } from '../../../src/core/markup';
 
 type Word = LibraryReport[string] | undefined;

@@ -1,5 +1,5 @@
 import type { BookRecord } from '../../../contracts/story-content';
-import { getPrintableAuthorName } from '../../catalog/author-line';
+import { getPrintableAuthorName } from '../../catalog/books/author-line';
 import { html } from '../../core/markup';
 import { icon } from '../../core/ui/icons';
 import type { ReadingPlace } from './shelf';

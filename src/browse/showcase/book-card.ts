@@ -1,5 +1,5 @@
 import type { BookRecord } from '../../../contracts/story-content';
-import { filterCompleteEpisodeList } from '../../catalog/book-episodes';
+import { filterCompleteEpisodeList } from '../../catalog/books/book-episodes';
 import { createElement, html, setMarkup } from '../../core/markup';
 import { notificationModalInstance } from '../../core/ui/dialogs/notification-modal';
 import { bookCard, episodeRows } from './book-card.template';

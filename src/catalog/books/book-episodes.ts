@@ -3,8 +3,8 @@ import type {
   BookRecord,
   EpisodeId,
   EpisodeListEntry,
-} from '../../contracts/story-content';
-import { isUUID } from '../core/data/is-uuid';
+} from '../../../contracts/story-content';
+import { isUUID } from '../../core/data/is-uuid';
 
 /** The latest entry of each episode, in the order of chapters. */
 export function filterCompleteEpisodeList(entries: readonly BookEpisodeEntry[]): BookEpisodeEntry[] {

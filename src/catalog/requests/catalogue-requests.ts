@@ -1,14 +1,14 @@
-import type { CatalogueQueriesApi, StaticCatalogueApi } from '../../contracts/engine/catalogue';
+import type { CatalogueQueriesApi, StaticCatalogueApi } from '../../../contracts/engine/catalogue';
 import type {
   BookId,
   EpisodeContent,
   EpisodeId,
   IPerformanceRankDTO,
   StoryCharacters,
-} from '../../contracts/story-content';
-import { baseAddress } from '../config/environments';
-import { log } from '../core/log';
-import { type FetchJsonOptions, fetchJson } from '../core/web/fetch-json';
+} from '../../../contracts/story-content';
+import { baseAddress } from '../../config/environments';
+import { log } from '../../core/log';
+import { type FetchJsonOptions, fetchJson } from '../../core/web/fetch-json';
 import { cleanAvatarConfig } from './clean-avatar-config';
 
 export interface CatalogueAddresses {

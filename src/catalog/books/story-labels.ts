@@ -1,5 +1,5 @@
-import type { BookEpisodeEntry, BookLabel, BookRecord } from '../../contracts/story-content';
-import { STORY_LABEL_TIME } from '../config/limits';
+import type { BookEpisodeEntry, BookLabel, BookRecord } from '../../../contracts/story-content';
+import { STORY_LABEL_TIME } from '../../config/limits';
 
 type Labelled = Pick<BookRecord, 'data' | 'episodes'>;
 

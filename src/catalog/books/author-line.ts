@@ -1,4 +1,4 @@
-import type { BookRecord } from '../../contracts/story-content';
+import type { BookRecord } from '../../../contracts/story-content';
 
 const joinNames = (names: readonly string[]) =>
   names.length < 2 ? names.join('') : `${names.slice(0, -1).join(', ')} & ${names.at(-1)}`;

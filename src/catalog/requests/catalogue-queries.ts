@@ -1,8 +1,8 @@
-import type { BookTagGroup } from '../../contracts/engine/catalogue';
-import type { BookId } from '../../contracts/story-content';
-import { reportError } from '../app/report-error';
-import { runtime } from '../config/runtime';
-import type { EngineService } from '../net/engine-service';
+import type { BookTagGroup } from '../../../contracts/engine/catalogue';
+import type { BookId } from '../../../contracts/story-content';
+import { reportError } from '../../app/report-error';
+import { runtime } from '../../config/runtime';
+import type { EngineService } from '../../net/engine-service';
 import { type CatalogueAddresses, CatalogueRequests } from './catalogue-requests';
 
 export interface QueriesPartners {

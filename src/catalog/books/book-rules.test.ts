@@ -1,5 +1,5 @@
 import { afterEach, expect, it, vi } from 'vitest';
-import type { BookAuthor, BookRecord } from '../../contracts/story-content';
+import type { BookAuthor, BookRecord } from '../../../contracts/story-content';
 import { getPrintableAuthorName } from './author-line';
 import { filterCompleteEpisodeList, getFirstEpisode } from './book-episodes';
 import { updateStoryLabelIfNone } from './story-labels';
