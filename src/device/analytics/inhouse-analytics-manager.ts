@@ -30,7 +30,9 @@ export class InhouseAnalyticsManager {
     const say = (...outcome: unknown[]) =>
       this.consoleLogs && console.log('[ANALYTICS]', ...outcome, address);
     try {
-      const { status } = await fetch(address, { headers: { 'Content-Type': 'application/text' } });
+      // What the player waits for goes first.
+      const headers = { 'Content-Type': 'application/text' };
+      const { status } = await fetch(address, { headers, priority: 'low' });
       say(status);
     } catch (error) {
       say(error);

@@ -97,11 +97,9 @@ export class ClientConfig {
   }
 
   /** Fails when the tags can't be had; those that are known then stay. */
-  async loadHashtagConfig() {
-    const { getGroupedBookTags, server } = this.partners;
-    const data = await getGroupedBookTags();
+  async loadHashtagConfig(asked = this.askForHashtags()) {
+    const [data, { groups }] = await asked;
     if (!data) throw new Error('The story engine gave no tags.');
-    const { groups } = await server().getHashtags();
     fillHashtagTables(data, groups);
   }
 
@@ -113,11 +111,14 @@ export class ClientConfig {
   }
 
   private async fetch() {
+    // The first screen waits for all of it, so both are asked at once.
+    const hashtags = this.askForHashtags();
+    hashtags.catch(() => undefined);
     try {
       const entries = await this.ask();
       this.remoteData = new Map(entries.map(({ k, v }) => [k, v]));
       this.executeCallbacks();
-      await this.loadHashtagConfig();
+      await this.loadHashtagConfig(hashtags);
       this.saveBandwidthErrorConfig();
     } catch (error) {
       console.warn('[CONFIGURATION] What could not be loaded stays as it was.', error);
@@ -130,5 +131,10 @@ export class ClientConfig {
     const entries = await this.partners.server().getClientConfigData();
     this.fetchTime = Date.now();
     return entries;
+  }
+
+  private async askForHashtags() {
+    const { getGroupedBookTags, server } = this.partners;
+    return Promise.all([getGroupedBookTags(), server().getHashtags()]);
   }
 }
