@@ -18,7 +18,7 @@ import { StoryInfo } from './info/story-info';
 import { type LiveSession, readingAlone } from './live/live-session';
 import { createPlay, type StoryScreenOptions } from './opening/create-play';
 import { loadContent } from './opening/load-episode';
-import { loadLook, openStage } from './opening/open-stage';
+import { loadLook, loadTypefaces, openStage } from './opening/open-stage';
 import { firstScene, prepareEpisode } from './opening/prepare-episode';
 import { logAnalyticWithCommonReadingDetails, setBugTrackingContexts } from './reading-reports';
 import { story } from './story.template';
@@ -86,10 +86,12 @@ export class Story implements ShownScreen {
   }
 
   pause() {
+    this.renderer.mainScene?.sound.pause();
     this.live.screen.pause();
   }
 
   resume() {
+    this.renderer.mainScene?.sound.resume();
     return this.live.screen.resume();
   }
 
@@ -124,6 +126,7 @@ export class Story implements ShownScreen {
     );
     const preparation = prepareEpisode(play, this.purchases);
     preparation.catch(() => undefined);
+    loadTypefaces();
 
     const look = await loadLook(play);
     if (play.isOver) return;

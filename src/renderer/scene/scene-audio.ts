@@ -16,7 +16,8 @@ export class SceneSound {
   constructor(
     readonly key: string,
     private readonly file: ArrayBuffer,
-    private readonly context: AudioContext,
+    /** Starting the device's sound takes a while: it happens with the first sound that is heard. */
+    private readonly getContext: () => AudioContext,
   ) {}
 
   /** A named way to play the sound. */
@@ -32,10 +33,11 @@ export class SceneSound {
       isWanted = false;
     };
     const loop = (marker !== undefined && this.markers.get(marker)?.loop) || false;
+    const context = this.getContext();
     // Decoding takes its buffer away, so it gets a copy.
-    this.context.decodeAudioData(this.file.slice(0)).then(
+    context.decodeAudioData(this.file.slice(0)).then(
       buffer => {
-        if (isWanted) this.start(buffer, loop);
+        if (isWanted) this.start(context, buffer, loop);
       },
       error => {
         log.warn(`[Stage] A sound can’t be played: ${this.key}`, error);
@@ -50,8 +52,7 @@ export class SceneSound {
     this.end = undefined;
   }
 
-  private start(buffer: AudioBuffer, loop: boolean) {
-    const { context } = this;
+  private start(context: AudioContext, buffer: AudioBuffer, loop: boolean) {
     const source = new AudioBufferSourceNode(context, { buffer, loop });
     const volume = new GainNode(context, { gain: 0 });
     volume.gain.linearRampToValueAtTime(1, context.currentTime + FADE_SECONDS / 4);
@@ -99,6 +100,15 @@ export class SceneAudio {
     this.sounds.get(key)?.stop();
   }
 
+  /** While the app is in the background. */
+  pause() {
+    void this.context?.suspend();
+  }
+
+  resume() {
+    void this.context?.resume();
+  }
+
   destroy() {
     this.life.abort();
     for (const sound of this.sounds.values()) sound.stop();
@@ -114,7 +124,7 @@ export class SceneAudio {
     if (!response.ok) throw new Error(`The sound was answered with ${response.status}.`);
     const file = await response.arrayBuffer();
     this.life.signal.throwIfAborted();
-    const sound = new SceneSound(key, file, this.getContext());
+    const sound = new SceneSound(key, file, () => this.getContext());
     this.sounds.set(key, sound);
     return sound;
   }

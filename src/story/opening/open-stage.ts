@@ -11,6 +11,12 @@ const MIREVALE = 'mirevale';
 const LETTERBOX = { viewportSize: { width: 1080, height: 1920 }, viewportBgColor: 0 };
 const FRAMES_PER_SECOND = 16;
 const MOST_CANVAS_PIXELS = 1500;
+const TYPEFACES = ['400 1em Lato', '700 1em Lato', '900 1em Lato'];
+
+/** The first words shall not change their shape under the reader's eyes. */
+export function loadTypefaces() {
+  for (const face of TYPEFACES) document.fonts.load(face).catch(() => undefined);
+}
 
 /** How the episode wants to look; a plain look when that isn't known. */
 export const loadLook = ({ state }: EpisodePlay): Promise<Partial<EpisodeInfoRecord>> =>

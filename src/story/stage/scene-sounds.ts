@@ -25,8 +25,14 @@ export class SceneSounds {
     void this.load(this.sceneOf(name)).catch(() => undefined);
   }
 
+  /** The story appears: its first sound begins now. */
+  start() {
+    void this.playAudio(this.play.state.currentScene);
+  }
+
   /** One sound at a time; scenes that share it let it play on. */
   changeScene(name: string | undefined, before: string | undefined) {
+    if (this.play.state.showLoadingCover) return this.loadAudio(name);
     const next = this.sceneOf(name)?.audio?.url;
     if (next === this.sceneOf(before)?.audio?.url) return;
     const sound = this.renderer.mainScene?.sound;

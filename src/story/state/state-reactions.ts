@@ -32,6 +32,7 @@ export function registerStateReactions(
     if (isShown) return loading.showLoadingScreen();
     loading.updateProgress(100);
     loading.hideLoadingScreen();
+    sounds.start();
   });
   react('currentScene', (name, before) => {
     const scene = name === undefined ? undefined : play.content.scenes[name];
