@@ -1,8 +1,8 @@
 import { readFile } from 'node:fs/promises';
-import { join } from 'node:path';
+import { join, posix } from 'node:path';
 import type { AvatarConfig } from '../../contracts/avatar-config';
-import type { Call } from '../framework';
-import { libraryFiles } from '../library-files';
+import { type Call, FileReply } from '../framework';
+import { fileOf } from '../library/avatars/draw/files';
 
 const LIBRARY = join(import.meta.dirname ?? '.', '../library/avatars');
 const read = async (name: string) => JSON.parse(await readFile(join(LIBRARY, name), 'utf8'));
@@ -14,5 +14,7 @@ export const avatars = {
     ...(await read('AvatarConfig.json')),
     url: `${address}/assets/prod/`,
   }),
-  'GET /prod/avatar/*': libraryFiles('avatars', 'assets', 'avatar'),
+  // Below a root, ".." leads nowhere.
+  'GET /prod/avatar/*': ({ params }: Call<never>) =>
+    new FileReply(fileOf(posix.normalize(`/avatar/${params['*']}`).slice(1))),
 };

@@ -137,6 +137,7 @@ export class AvatarSystem {
     const look = await this.composeAvatar(character);
     throwIfAborted(signal);
     context.clearRect(...target);
+    context.imageSmoothingQuality = 'high';
     context.drawImage(look, ...source, ...target);
   }
 

@@ -4,7 +4,10 @@ import { log } from '../../core/log';
 import { fetchJson } from '../../core/web/fetch-json';
 import { packUrl } from '../../core/web/pack-url';
 import { AvatarSystem, type AvatarSystemConfig } from './avatar-system';
-import { ASSET_MANIFEST } from './shipped-pictures';
+import shippedPictures from './shipped-pictures.json';
+
+/** The pictures in the app's own folder "assets/img/". */
+export const ASSET_MANIFEST: AssetManifest = shippedPictures;
 
 let current: AvatarSystem | undefined;
 
@@ -25,7 +28,7 @@ export async function loadAvatarSystemConfig(host: string, environment: string):
     config,
     assetManifest,
     localAssetManifest: ASSET_MANIFEST,
-    localAssetURL: `${PATH_TO_ASSETS}img/`,
+    localAssetURL: `${import.meta.env.BASE_URL}${PATH_TO_ASSETS}img/`,
   };
 }
 

@@ -1,5 +1,6 @@
 import type { BrowColour } from './features';
 import {
+  at,
   dot,
   fill,
   glow,
@@ -144,21 +145,32 @@ export const beard = (style: keyof typeof BEARDS, colour: BrowColour) => lean(BE
 export const upperBeard = (style: keyof typeof MOUSTACHES, colour: BrowColour) =>
   lean(MOUSTACHES[style](HAIR[colour]));
 
-/** Laid only over the head's own pixels, so it may reach past the jaw. */
+/** A day's growth: a shade with the hairs in it. Laid only over the head's own pixels, so it may reach past the jaw. */
 export const stubble = () => {
   const soft = newId();
-  const shade = outline([
+  const shape = outline([
     ...jawline(24, 328).slice(0, 9),
-    [462, 304],
-    [452, 326],
-    [437, 334],
-    [411, 327],
-    [386, 334],
-    [366, 327],
-    [350, 304],
+    [465, 306],
+    [458, 330],
+    [444, 343],
+    [434, 335],
+    [422, 327],
+    [411, 331],
+    [400, 327],
+    [387, 336],
+    [376, 344],
+    [358, 331],
+    [346, 306],
   ]);
+  const scattered = (seed: number) => Math.abs(Math.sin(seed * 12.9898) * 43758.5453) % 1;
+  let hairs = '';
+  for (let i = 0; i < 1100; i++)
+    hairs += `M${at(334 + scattered(i) * 142, 296 + scattered(i + 0.5) * 106)}l.3 1.5`;
   return lean(
-    `<filter id="${soft}" x="-20%" y="-20%" width="140%" height="140%"><feGaussianBlur stdDeviation="4.5"/></filter><g filter="url(#${soft})" opacity=".34">${fill(shade, '#3a2540')}</g>`,
+    `<filter id="${soft}" x="-20%" y="-20%" width="140%" height="140%"><feGaussianBlur stdDeviation="3.4"/></filter>` +
+      `<g filter="url(#${soft})" opacity=".2">${fill(shape, '#4a2430')}</g>` +
+      `<mask id="${soft}m"><g filter="url(#${soft})">${fill(shape, '#fff')}</g></mask>` +
+      `<g mask="url(#${soft}m)">${stroke(hairs, '#2f1c2c', 0.8, 0.3)}</g>`,
   );
 };
 
@@ -303,18 +315,29 @@ export const COMPLEXIONS = {
 
 export const complexion = (style: keyof typeof COMPLEXIONS) => lean(COMPLEXIONS[style]());
 
-export const BLUSHES = {
-  warm: () => glow(368, 320, 25, 15, '#dd3f5e', 0.42) + glow(446, 319, 20, 14, '#dd3f5e', 0.42),
-  deep: () =>
-    glow(368, 319, 29, 17, '#d42f55', 0.62) +
-    glow(446, 318, 23, 16, '#d42f55', 0.62) +
-    [358, 366, 374].map(x => stroke(`M${x + 3} 314l-5 9`, '#b32648', 1.8, 0.5)).join('') +
-    [438, 446, 454].map(x => stroke(`M${x + 3} 313l-5 9`, '#b32648', 1.8, 0.5)).join(''),
-  flushed: () =>
-    glow(368, 318, 32, 20, '#cf2a44', 0.5) +
-    glow(446, 317, 27, 19, '#cf2a44', 0.5) +
-    glow(410, 312, 24, 16, '#cf2a44', 0.3),
-  pale: () => glow(404, 248, 76, 34, '#6f7fc0', 0.3),
+/** The colour of warm cheeks, and how strongly it shows, by family of skin. */
+const WARMTH = { lighter: ['#dd3f5e', 1], tan: ['#cb3a45', 0.86], darker: ['#a92f41', 0.72] } as const;
+export type SkinFamily = keyof typeof WARMTH;
+export const SKIN_FAMILIES = Object.keys(WARMTH) as SkinFamily[];
+
+const cheeks = (family: SkinFamily, width: number, height: number, opacity: number) => {
+  const [colour, strength] = WARMTH[family];
+  return (
+    glow(368, 319, width, height, colour, opacity * strength) +
+    glow(446, 318, width * 0.82, height * 0.95, colour, opacity * strength)
+  );
 };
 
-export const blush = (state: keyof typeof BLUSHES) => lean(BLUSHES[state]());
+export const BLUSHES: Record<string, (family: SkinFamily) => string> = {
+  warm: family => cheeks(family, 25, 15, 0.4),
+  deep: family =>
+    cheeks(family, 29, 17, 0.58) +
+    [358, 366, 374, 438, 446, 454]
+      .map(x => stroke(`M${x + 3} 314l-5 9`, WARMTH[family][0], 1.8, 0.6 * WARMTH[family][1]))
+      .join(''),
+  flushed: family =>
+    cheeks(family, 32, 20, 0.48) + glow(410, 312, 24, 16, WARMTH[family][0], 0.28 * WARMTH[family][1]),
+  pale: family => glow(404, 248, 76, 34, '#6f7fc0', family === 'darker' ? 0.2 : 0.3),
+};
+
+export const blush = (state: string, family: SkinFamily) => lean(BLUSHES[state]!(family));

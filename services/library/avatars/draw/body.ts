@@ -1,9 +1,9 @@
 import {
+  fade,
   fill,
   glow,
   type Joint,
   line,
-  newId,
   outline,
   type Point,
   solid,
@@ -76,8 +76,8 @@ export const FIGURES: Record<BodyType, Figure> = {
       [346, 770, 42],
       [345, 846, 34],
       [349, 918, 26.5],
-      [342, 990, 28],
-      [345, 1064, 19],
+      [345, 990, 26],
+      [347, 1064, 19],
       [349, 1128, 13],
     ],
     farLeg: [
@@ -85,7 +85,7 @@ export const FIGURES: Record<BodyType, Figure> = {
       [453, 770, 41],
       [464, 846, 33],
       [472, 918, 25.5],
-      [480, 990, 27],
+      [478, 990, 25],
       [486, 1064, 18.5],
       [490, 1126, 13],
     ],
@@ -99,31 +99,31 @@ export const FIGURES: Record<BodyType, Figure> = {
       [440, 396],
     ],
     shoulders: [
-      [299, 430],
-      [511, 424],
+      [301, 425],
+      [509, 419],
     ],
     sides: [
-      [480, 325, 486],
-      [508, 323, 488],
-      [548, 331, 480],
-      [588, 337, 471],
-      [628, 333, 475],
-      [664, 326, 482],
-      [698, 321, 487],
+      [480, 322, 489],
+      [508, 320, 491],
+      [548, 325, 486],
+      [588, 328, 480],
+      [628, 326, 482],
+      [664, 322, 485],
+      [698, 319, 489],
     ],
     nearArm: [
-      [315, 450, 23],
-      [298, 488, 25.5],
-      [286, 540, 22.5],
-      [278, 594, 18.5],
-      [275, 642, 18.5],
+      [317, 446, 21.5],
+      [301, 486, 23],
+      [289, 540, 20.5],
+      [280, 594, 17.5],
+      [276, 642, 18],
       [279, 708, 12.5],
     ],
     farArm: [
-      [498, 446, 23],
-      [518, 484, 25],
-      [541, 538, 21.5],
-      [556, 588, 18.5],
+      [496, 442, 21.5],
+      [515, 482, 22.5],
+      [539, 538, 20],
+      [555, 588, 17.5],
       [543, 626, 18],
       [490, 678, 13],
     ],
@@ -132,8 +132,8 @@ export const FIGURES: Record<BodyType, Figure> = {
       [353, 776, 43],
       [350, 850, 36.5],
       [352, 920, 30],
-      [345, 992, 32],
-      [348, 1064, 22],
+      [349, 992, 29],
+      [350, 1064, 22],
       [352, 1128, 16],
     ],
     farLeg: [
@@ -141,8 +141,8 @@ export const FIGURES: Record<BodyType, Figure> = {
       [458, 776, 42],
       [468, 850, 36],
       [476, 920, 29.5],
-      [484, 992, 31.5],
-      [489, 1064, 21.5],
+      [482, 992, 28.5],
+      [490, 1064, 21.5],
       [493, 1126, 16],
     ],
     crotch: [404, 722],
@@ -322,14 +322,5 @@ export function body(type: BodyType, skin: Skin): string {
 
 export const groundShadow = () => glow(422, 1182, 172, 17, '#17132b', 0.6);
 
-/** Laid over the whole body: it darkens towards the feet and away from the light. */
-export function dusk(): string {
-  const [down, across] = [newId(), newId()];
-  const stops = (from: number, to: number) =>
-    `<stop offset="0" stop-color="#2a2350" stop-opacity="${from}"/><stop offset="1" stop-color="#2a2350" stop-opacity="${to}"/>`;
-  return (
-    `<linearGradient id="${down}" gradientUnits="userSpaceOnUse" x1="0" y1="620" x2="0" y2="1190">${stops(0, 0.34)}</linearGradient>` +
-    `<linearGradient id="${across}" gradientUnits="userSpaceOnUse" x1="390" y1="0" x2="590" y2="60">${stops(0, 0.16)}</linearGradient>` +
-    `<path d="M0 0H843V1200H0Z" fill="url(#${down})"/><path d="M0 0H843V1200H0Z" fill="url(#${across})"/>`
-  );
-}
+/** Laid over the body: it darkens towards the feet. */
+export const dusk = () => fade(620, 1190, '#2a2350', 0, 0.26);

@@ -1,7 +1,7 @@
 import type { Figure } from './body';
-import { fill, type Joint, line, outline, solid, stroke, type Tone } from './geometry';
+import { type Joint, line, outline, type Point, solid, stroke, type Tone } from './geometry';
 import { CLOTH } from './palette';
-import { fold, legFolds, seam, side, skirt, trousers } from './tailor';
+import { fold, legAt, legFolds, seam, side, skirt, trousers } from './tailor';
 import type { Garment } from './tops';
 
 export const belt = (f: Figure, y: number, tone: Tone, buckle: Tone = CLOTH.gold) => {
@@ -147,9 +147,17 @@ const shoe =
         const k = f.male ? 1.24 : 1.1;
         const half = ankle + 3 + wide;
         const top = y - shaft;
+        // A high shaft follows the leg, so that it fits under trousers.
+        const shaftEdge = (sign: number): Point[] =>
+          shaft > 30
+            ? [top, y - shaft / 2, y - 8].map((height, row) => {
+                const [centre, , calf] = legAt(leg, height);
+                return [centre + sign * (calf + (row === 2 ? 6 : 3)), height, row ? 0 : 1];
+              })
+            : [[x + sign * half, top, 1]];
         const upper = outline([
-          [x - half - (shaft > 30 ? 4 : 0), top, 1],
-          [x + half + (shaft > 30 ? 4 : 0), top, 1],
+          ...shaftEdge(-1).reverse(),
+          ...shaftEdge(1),
           [x + half + 1, y + 12],
           [x + (21 + turn * 9) * k + wide, y + 36],
           [x + (17 + turn * 15) * k, y + 53, 1],
@@ -214,7 +222,6 @@ export const SHOES = {
       sole: CLOTH.cream,
       soleHeight: 8,
       wide: 5,
-      detail: (x, y) => fill(`M${x - 24} ${y - 118}h48v9h-48z`, '#fff2d8', 0.35),
     }),
     ['teal', 'amber'],
   ],

@@ -7,6 +7,7 @@ import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { FRAMES } from './catalogue';
 import { drawings } from './compose';
+import { fileOf, HOSTED, isShipped, SHIPPED, SHIPPED_LIST } from './files';
 import { icons } from './icons';
 import { Studio } from './studio';
 import { avatarConfig, EXPRESSIONS } from './wardrobe';
@@ -17,13 +18,15 @@ const here = join(dirname(fileURLToPath(import.meta.url)), '..');
 const words = process.argv.slice(2);
 const isWanted = (path: string) => words.length === 0 || words.some(word => path.includes(word));
 
-async function save(path: string, content: Buffer | string) {
-  const file = join(here, path);
+async function save(file: string, content: Buffer | string) {
   await mkdir(dirname(file), { recursive: true });
   await writeFile(file, content);
 }
 
-if (words.length === 0) await rm(join(here, 'assets'), { recursive: true, force: true });
+if (words.length === 0) {
+  await rm(HOSTED, { recursive: true, force: true });
+  await rm(join(SHIPPED, 'avatar'), { recursive: true, force: true });
+}
 const studio = await Studio.open(6);
 let [count, bytes] = [0, 0];
 
@@ -39,7 +42,7 @@ await studio.run(
       type: 'image/webp',
       quality: 0.9,
     });
-    await save(`assets/${path}.webp`, picture);
+    await save(fileOf(`${path}.webp`), picture);
     count++;
     bytes += picture.length;
   },
@@ -55,22 +58,27 @@ await studio.run(
       type: path.endsWith('png') ? 'image/png' : 'image/jpeg',
       quality: 0.82,
     });
-    await save(`assets/${path}`, picture);
+    await save(fileOf(path), picture);
     count++;
     bytes += picture.length;
   },
 );
 await studio.close();
 
-const manifest: Tree = {};
-for (const path of [...drawings.keys()].sort()) {
-  let folder = manifest;
-  for (const segment of `${path}.webp`.split('/')) folder = folder[segment] ??= {};
+function listed(paths: readonly string[]): Tree {
+  const tree: Tree = {};
+  for (const path of paths) {
+    let folder = tree;
+    for (const segment of `${path}.webp`.split('/')) folder = folder[segment] ??= {};
+  }
+  return tree;
 }
-await save('asset-manifest.json', JSON.stringify(manifest));
-await save('AvatarConfig.json', JSON.stringify(avatarConfig));
+const paths = [...drawings.keys()].sort();
+await save(join(here, 'asset-manifest.json'), JSON.stringify(listed(paths)));
+await save(SHIPPED_LIST, `${JSON.stringify(listed(paths.filter(isShipped)), null, 2)}\n`);
+await save(join(here, 'AvatarConfig.json'), JSON.stringify(avatarConfig));
 await save(
-  'expressions.json',
+  join(here, 'expressions.json'),
   JSON.stringify(
     Object.entries(EXPRESSIONS).map(([value, [title]], id) => ({ id: id + 1, value, title })),
     null,

@@ -7,6 +7,7 @@ import {
   COMPLEXIONS,
   complexion,
   MOUSTACHES,
+  SKIN_FAMILIES,
   stubble,
   upperBeard,
 } from './beards';
@@ -41,13 +42,22 @@ import { CLOTH, type ClothColour, SKIN, type Skin } from './palette';
 import { TOPS } from './tops';
 import { bodyHair, swimwear, underwearBottom, underwearTop } from './underwear';
 
-/** The part of the avatar's canvas that a picture covers. */
+/** The part of the avatar's canvas that a picture covers: as little as all pictures of its kind need. */
 export const FRAMES = {
   whole: [0, 0, 843, 1200],
-  figure: [0, 0, 640, 1200],
-  trunk: [0, 0, 640, 830],
-  head: [0, 0, 600, 430],
-  hair: [0, 0, 600, 640],
+  ground: [244, 1160, 356, 40],
+  dusk: [220, 612, 400, 588],
+  body: [250, 340, 330, 860],
+  hand: [256, 676, 74, 116],
+  head: [312, 180, 180, 202],
+  headwear: [306, 90, 212, 260],
+  hair: [282, 100, 288, 526],
+  trunk: [244, 366, 344, 338],
+  hips: [294, 396, 230, 458],
+  legs: [272, 580, 272, 580],
+  feet: [304, 1000, 240, 196],
+  outfit: [224, 366, 378, 780],
+  coat: [238, 370, 356, 656],
   face: [285, 158, 240, 240],
 } as const;
 
@@ -103,8 +113,8 @@ export function* pictures(): Generator<Picture> {
     const male = type === 'male';
     const figure = FIGURES[type];
     for (const skin of keys<Skin>(SKIN)) {
-      yield { path: `${full}/${type}/body/${skin}`, frame: 'whole', draw: () => body(type, skin) };
-      yield { path: `${full}/${type}/hand/${skin}`, frame: 'trunk', draw: () => hand(figure, skin) };
+      yield { path: `${full}/${type}/body/${skin}`, frame: 'body', draw: () => body(type, skin) };
+      yield { path: `${full}/${type}/hand/${skin}`, frame: 'hand', draw: () => hand(figure, skin) };
       for (const shape of keys<HeadShape>(HEADS))
         yield {
           path: `${full}/${type}/head/${shape}_${skin}`,
@@ -151,32 +161,32 @@ export function* pictures(): Generator<Picture> {
         };
       yield {
         path: `${full}/${type}/underwear/basic_${colour}`,
-        frame: 'figure',
+        frame: 'hips',
         draw: () => underwearBottom(figure, CLOTH[colour]),
       };
     }
     for (const colour of ['black', 'coral'] as const)
       yield {
         path: `${full}/${type}/swimwear/fancy_${colour}`,
-        frame: 'figure',
+        frame: 'hips',
         draw: () => swimwear(figure, CLOTH[colour]),
       };
     for (const [style, draw] of Object.entries(COAT_BACKS))
       for (const colour of COATS[style as keyof typeof COATS][1])
         yield {
           path: `${full}/${type}/coat/${style}_${colour}_back`,
-          frame: 'figure',
+          frame: 'coat',
           draw: () => draw(figure, CLOTH[colour]),
         };
   }
-  yield { path: `${full}/light/ground`, frame: 'whole', draw: groundShadow };
-  yield { path: `${full}/light/dusk`, frame: 'whole', draw: dusk };
+  yield { path: `${full}/light/ground`, frame: 'ground', draw: groundShadow };
+  yield { path: `${full}/light/dusk`, frame: 'dusk', draw: dusk };
   yield { path: `${full}/male/bodyhair/light`, frame: 'trunk', draw: () => bodyHair(FIGURES.male) };
   yield* garments('top', 'trunk', TOPS);
-  yield* garments('bottom', 'figure', BOTTOMS);
-  yield* garments('shoes', 'figure', SHOES);
-  yield* garments('outfit', 'figure', OUTFITS);
-  yield* garments('coat', 'figure', COATS);
+  yield* garments('bottom', 'legs', BOTTOMS);
+  yield* garments('shoes', 'feet', SHOES);
+  yield* garments('outfit', 'outfit', OUTFITS);
+  yield* garments('coat', 'coat', COATS);
   yield* garments('necklace', 'trunk', NECKLACES);
   yield* garments('scarf', 'trunk', SCARVES);
   yield* trinkets('glasses', GLASSES);
@@ -205,14 +215,15 @@ export function* pictures(): Generator<Picture> {
   yield { path: `${full}/facialhair/stubble_shadow`, frame: 'face', draw: stubble };
   for (const style of keys<keyof typeof COMPLEXIONS>(COMPLEXIONS))
     yield { path: `${full}/face/${style}`, frame: 'face', draw: () => complexion(style) };
-  for (const state of keys<keyof typeof BLUSHES>(BLUSHES))
-    yield { path: `${full}/blush/${state}`, frame: 'face', draw: () => blush(state) };
+  for (const state of Object.keys(BLUSHES))
+    for (const family of SKIN_FAMILIES)
+      yield { path: `${full}/blush/${state}_${family}`, frame: 'face', draw: () => blush(state, family) };
   for (const [style, [draw, colours]] of Object.entries(HEADWEAR))
     for (const colour of colours) {
       const { front, back, shadow } = draw(CLOTH[colour]);
       const path = `${full}/headwear/${style}_${colour}`;
-      yield { path: `${path}_front`, frame: 'head', draw: () => front };
-      if (back) yield { path: `${path}_back`, frame: 'head', draw: () => back };
+      yield { path: `${path}_front`, frame: 'headwear', draw: () => front };
+      if (back) yield { path: `${path}_back`, frame: 'headwear', draw: () => back };
       if (shadow) yield { path: `${path}_shadow`, frame: 'face', draw: () => shadow };
     }
   const moods = {

@@ -1,4 +1,5 @@
 import { type Picture, pictures } from './catalogue';
+import { type HeadShape, onFace } from './head';
 import { avatarConfig } from './wardrobe';
 
 export type Look = Record<string, string | null | undefined>;
@@ -21,6 +22,8 @@ const BROWS: Record<string, string> = {
   taupe: 'taupe',
 };
 
+const FAMILIES: Record<string, string> = { light1: 'lighter', light2: 'lighter', tan1: 'tan', tan2: 'tan' };
+
 function complete(look: Look): Look {
   const full: Look = { ...look };
   const type = look.type ?? 'female';
@@ -38,6 +41,7 @@ function complete(look: Look): Look {
   }
   const tint = full.hairstyle?.split('_')[1];
   full.haircolor = tint ?? full.haircolor;
+  full.skincolorapprox = FAMILIES[full.skincolor ?? ''] ?? 'darker';
   full.eyebrowcolor ||= BROWS[tint ?? ''] ?? 'black';
   full.facialhaircolor ||= full.haircolor;
   if (full.outfitstyle) full.topinnerstyle = null;
@@ -72,8 +76,14 @@ export function compose(look: Look): Shown[] {
   return shown;
 }
 
-/** The whole look as one drawing, for icons and quick looks. */
-export const portrait = (look: Look) =>
-  compose(look)
-    .map(({ path }) => drawings.get(path)!.draw())
+/** The whole look as one drawing, in full light, for icons. */
+export function portrait(look: Look): string {
+  const shape = (look.headshape ?? 'oval') as HeadShape;
+  return compose(look)
+    .filter(({ name }) => name !== 'dusk')
+    .map(({ path, blend }) => {
+      const drawing = drawings.get(path)!.draw();
+      return blend === 'source-atop' ? onFace(shape, look.type === 'male', drawing) : drawing;
+    })
     .join('');
+}

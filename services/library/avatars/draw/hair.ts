@@ -288,19 +288,66 @@ const bob: Style = comb => {
   };
 };
 
-const parted = (comb: Comb, length: number, wave: number): Hair => {
+/** The two halves below the ears: outside down to the tip, then up again. */
+const FALLS: Record<'straight' | 'wavy', { left: Point[]; right: Point[] }> = {
+  straight: {
+    left: [
+      [308, 350],
+      [306, 420],
+      [302, 500],
+      [318, 560, 1],
+      [338, 510],
+      [344, 430],
+      [346, 366],
+    ],
+    right: [
+      [504, 370],
+      [502, 430],
+      [508, 470],
+      [494, 526, 1],
+      [476, 470],
+      [474, 420],
+      [472, 350],
+    ],
+  },
+  wavy: {
+    left: [
+      [300, 326],
+      [309, 376],
+      [295, 426],
+      [303, 476],
+      [298, 511, 1],
+      [314, 515],
+      [329, 530, 1],
+      [347, 484],
+      [337, 440],
+      [351, 394],
+      [341, 346],
+    ],
+    right: [
+      [511, 346],
+      [501, 394],
+      [515, 440],
+      [506, 480],
+      [512, 501, 1],
+      [496, 499],
+      [482, 512, 1],
+      [469, 462],
+      [480, 416],
+      [467, 370],
+      [475, 326],
+    ],
+  },
+};
+
+const parted = (comb: Comb, fall: keyof typeof FALLS): Hair => {
+  const [length, wave] = fall === 'wavy' ? [530, 9] : [560, 0];
   const left: Point[] = [
     [424, 168, 1],
     [368, 164],
     [326, 202],
     [312, 276],
-    [308 - wave, 350],
-    [306 + wave, 420],
-    [302 - wave, length - 60],
-    [318, length, 1],
-    [338 + wave, length - 50],
-    [344 - wave * 0.6, 430],
-    [346 + wave * 0.4, 366],
+    ...FALLS[fall].left,
     [340, 306],
     [350, 262],
     [384, 224],
@@ -310,13 +357,7 @@ const parted = (comb: Comb, length: number, wave: number): Hair => {
     [468, 180],
     [494, 230],
     [500, 300],
-    [504 + wave, 370],
-    [502 - wave * 0.5, 430],
-    [508 + wave, length - 90],
-    [494, length - 34, 1],
-    [476 - wave * 0.5, length - 90],
-    [474, 420],
-    [472 - wave * 0.3, 350],
+    ...FALLS[fall].right,
     [472, 286],
     [456, 232],
     [428, 206],
@@ -398,8 +439,8 @@ const parted = (comb: Comb, length: number, wave: number): Hair => {
   };
 };
 
-const straight: Style = comb => parted(comb, 560, 0);
-const wavy: Style = comb => parted(comb, 530, 9);
+const straight: Style = comb => parted(comb, 'straight');
+const wavy: Style = comb => parted(comb, 'wavy');
 
 const tied = (comb: Comb): string => {
   const left: Point[] = [

@@ -1,8 +1,9 @@
-import { glow, line, outline, type Point, solid, stroke } from './geometry';
+import { glow, line, newId, outline, type Point, solid, stroke } from './geometry';
 import { SKIN, type Skin } from './palette';
 
 /** The head leans a little; everything that belongs to it is drawn upright and leans with it. */
-export const lean = (content: string) => `<g transform="rotate(-2.2 405 366)">${content}</g>`;
+const LEAN = 'rotate(-2.2 405 366)';
+export const lean = (content: string) => `<g transform="${LEAN}">${content}</g>`;
 
 interface Jaw {
   cheek: number;
@@ -43,6 +44,12 @@ export function headPath(shape: HeadShape, male: boolean): string {
     [354, 204],
   ];
   return outline(points);
+}
+
+/** Cuts what lies on the skin to the face. */
+export function onFace(shape: HeadShape, male: boolean, content: string) {
+  const clip = newId();
+  return `<clipPath id="${clip}"><path d="${headPath(shape, male)}" transform="${LEAN}"/></clipPath><g clip-path="url(#${clip})">${content}</g>`;
 }
 
 export const FOREHEAD = outline([

@@ -18,7 +18,7 @@ const VIEWS: Record<string, View> = {
   outfitstyle: [120, 390, 570, 800],
   topouterstyle: [200, 385, 410, 650],
   bottomstyle: [180, 600, 440, 580],
-  shoestyle: [300, 1010, 220, 190],
+  shoestyle: [310, 990, 216, 206],
   underwearstyle: [210, 420, 390, 420],
   swimwearstyle: [210, 420, 390, 420],
 };
@@ -59,6 +59,7 @@ export function* icons() {
     for (const { id } of (property.values as Record<string, { id: string }[]>).female ?? []) {
       const look: Look = { ...model, [name]: id };
       if (name === 'outfitstyle') look.bottomstyle = null;
+      if (name === 'shoestyle') look.bottomstyle = 'shorts_sand';
       if (name === 'underwearstyle' || name === 'swimwearstyle')
         look.clothing = name === 'underwearstyle' ? 'underwear' : 'swimwear';
       yield { path: `avatar/icon/female/${name}/${id}.jpg`, view, markup: ground(view) + portrait(look) };

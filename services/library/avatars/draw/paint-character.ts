@@ -1,16 +1,13 @@
 import { readFile } from 'node:fs/promises';
-import { dirname, join } from 'node:path';
-import { fileURLToPath } from 'node:url';
 import type { Page } from 'playwright-core';
 import { compose, type Look } from './compose';
-
-const layers = join(dirname(fileURLToPath(import.meta.url)), '../assets');
+import { fileOf } from './files';
 
 /** A whole character from the picture files, as the app composes it: 843 × 1200, on nothing. */
 export async function paintCharacter(page: Page, look: Look): Promise<string> {
   const shown = await Promise.all(
     compose(look).map(async layer => {
-      const file = await readFile(join(layers, `${layer.path}.webp`));
+      const file = await readFile(fileOf(`${layer.path}.webp`));
       return { ...layer, src: `data:image/webp;base64,${file.toString('base64')}` };
     }),
   );

@@ -219,7 +219,7 @@ export interface Cut {
   flare?: number;
 }
 
-const legAt = (leg: readonly Joint[], y: number): Joint => {
+export const legAt = (leg: readonly Joint[], y: number): Joint => {
   for (let i = 1; i < leg.length; i++) {
     const [a, b] = [leg[i - 1]!, leg[i]!];
     if (y <= b[1] || i === leg.length - 1) {

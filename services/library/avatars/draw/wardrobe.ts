@@ -26,28 +26,28 @@ const layer = (
 
 /** From the bottom to the top. Clothes need the fields that the override "clothing" gives. */
 const layers = [
-  layer('ground', 'light/ground', 'whole'),
+  layer('ground', 'light/ground', 'ground'),
   layer('hair.back', 'hair/{hairstyle}_back', 'hair'),
-  layer('headwear.back', 'headwear/{headwearstyle}_back', 'head', { obscures: ['hair.back'] }),
-  layer('coat.back', '{type}/{coated}/{topouterstyle}_back', 'figure'),
-  layer('body.torso', '{type}/body/{skincolor}', 'whole'),
+  layer('headwear.back', 'headwear/{headwearstyle}_back', 'headwear', { obscures: ['hair.back'] }),
+  layer('coat.back', '{type}/{coated}/{topouterstyle}_back', 'coat'),
+  layer('body.torso', '{type}/body/{skincolor}', 'body'),
   layer('body.hair', '{type}/bodyhair/{bodyhairstyle}', 'trunk'),
-  layer('underwear.bottom', '{type}/{underdressed}/{underwearstyle}', 'figure'),
+  layer('underwear.bottom', '{type}/{underdressed}/{underwearstyle}', 'hips'),
   layer('underwear.top', '{type}/{underdressed}/{underwearstyle}_top', 'trunk'),
-  layer('swimwear', '{type}/{bathing}/{swimwearstyle}', 'figure'),
-  layer('shoes', '{type}/{shod}/{shoestyle}', 'figure'),
-  layer('bottom', '{type}/{bottomed}/{bottomstyle}', 'figure', { obscures: ['underwear.bottom'] }),
+  layer('swimwear', '{type}/{bathing}/{swimwearstyle}', 'hips'),
+  layer('shoes', '{type}/{shod}/{shoestyle}', 'feet'),
+  layer('bottom', '{type}/{bottomed}/{bottomstyle}', 'legs', { obscures: ['underwear.bottom'] }),
   layer('top', '{type}/{topped}/{topinnerstyle}', 'trunk', { obscures: ['underwear.top', 'body.hair'] }),
-  layer('outfit', '{type}/{outfitted}/{outfitstyle}', 'figure', {
+  layer('outfit', '{type}/{outfitted}/{outfitstyle}', 'outfit', {
     obscures: ['bottom', 'top', 'underwear.top', 'underwear.bottom', 'body.hair'],
   }),
   layer('necklace', '{type}/{adorned}/{necklacestyle}', 'trunk'),
-  layer('coat', '{type}/{coated}/{topouterstyle}', 'figure'),
+  layer('coat', '{type}/{coated}/{topouterstyle}', 'coat'),
   layer('scarf', '{type}/{wrapped}/{scarfstyle}', 'trunk', { obscures: ['necklace'] }),
-  layer('body.hand', '{type}/hand/{skincolor}', 'trunk'),
-  layer('dusk', 'light/dusk', 'whole', { blend: 'source-atop' }),
+  layer('body.hand', '{type}/hand/{skincolor}', 'hand'),
+  layer('dusk', 'light/dusk', 'dusk', { blend: 'source-atop' }),
   layer('head', '{type}/head/{headshape}_{skincolor}', 'head'),
-  layer('blush', 'blush/{blushstate}', 'face', { blend: 'source-atop' }),
+  layer('blush', 'blush/{blushstate}_{skincolorapprox}', 'face', { blend: 'source-atop' }),
   layer('complexion', 'face/{facialcomplexion}', 'face'),
   layer('stubble', 'facialhair/stubble_{stubblestyle}', 'face', { blend: 'source-atop' }),
   layer('nose', '{type}/nose/{noseshape}_{skincolor}', 'face'),
@@ -61,7 +61,7 @@ const layers = [
   layer('hair.front', 'hair/{hairstyle}_front', 'hair'),
   // Only headwear that covers the hair throws a shadow of its own.
   layer('headwear.shadow', 'headwear/{headwearstyle}_shadow', 'face', { obscures: ['hair.front'] }),
-  layer('headwear.front', 'headwear/{headwearstyle}_front', 'head'),
+  layer('headwear.front', 'headwear/{headwearstyle}_front', 'headwear'),
 ];
 
 const face = (
