@@ -27,7 +27,7 @@ export const runtime = {
   HASHTAG_GROUP_DATA: null as Record<string, { tags: BookTag[] }> | null,
   HASHTAG_GROUPS: [] as HashtagGroup[],
   /** Tag title to label; a missing label shows the title. */
-  HASHTAG_LABELS: {} as Record<string, string>,
+  HASHTAG_LABELS: Object.create(null) as Record<string, string>,
   ALL_HASHTAGS: null as string[] | null,
   NSFW_HASHTAGS: null as string[] | null,
   /** Authors whose revenue split stays hidden. */

@@ -104,6 +104,8 @@ export interface SocialPort {
   getAccessToken(): Promise<unknown>;
   getDeferredApplink(): Promise<unknown>;
   logEvent(name: string, parameters?: Record<string, unknown>): void;
+  /** An event that the network itself defines. */
+  logAppEvent(name: string, parameters?: Record<string, unknown>): void;
   logPurchase(value: number, currency: string, parameters?: Record<string, unknown>): void;
 }
 

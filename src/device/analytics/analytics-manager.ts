@@ -75,9 +75,9 @@ export class AnalyticsManager {
     });
   }
 
-  /** An event of the social network's own making; its name and parameters go out unchanged. */
+  /** An event that the social network defines; its name and parameters go out unchanged. */
   logFacebookAppEvent(eventName: string, params?: Values) {
-    attempt('The social network', () => this.platform.social?.logEvent(eventName, params));
+    attempt('The social network', () => this.platform.social?.logAppEvent(eventName, params));
   }
 
   /** An event of the deep-link service. */
