@@ -15,6 +15,7 @@ import { StartRouteManager } from './app/start-route-manager';
 import { StartUp } from './app/start-up';
 import { AvatarPoolManager } from './avatar/avatar-pool-manager';
 import { createPlayerAvatars, initializePlayerAvatars } from './avatar/create-player-avatars';
+import { installAvatarTools } from './avatar/install-avatar-tools';
 import { AvatarModel } from './avatar/model/avatar-model';
 import { getAvatarSystem, loadAvatarSystem, reloadAvatarSystem } from './avatar/system/load-avatar-system';
 import { generateProfilePicture } from './avatar/views/generate-profile-picture';
@@ -88,6 +89,7 @@ function createRootView() {
     createModels,
     loadConfiguration: device.loadConfiguration,
     initializeAvatars: initializePlayerAvatars,
+    createAvatar: () => new AvatarModel(),
     getHideRevenueSplitIds: () => app.storyManager.getHideRevenueSplitIds(),
     allowDeviceToSleep: canSleep => nativeUtils.allowDeviceToSleep(canSleep),
     verification: verificationModalInstance(),
@@ -111,7 +113,10 @@ const startUp = new StartUp({
   init: () => application.init(),
 });
 
-if (DEVELOPER_MODE) installDeveloperHooks();
+if (DEVELOPER_MODE) {
+  installDeveloperHooks();
+  installAvatarTools();
+}
 document.body.classList.add(/Android/.test(navigator.userAgent) ? 'android' : 'ios');
 StyleUpdater.start(page);
 deviceEvents.listen();

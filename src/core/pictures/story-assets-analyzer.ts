@@ -10,8 +10,8 @@ type ShownCharacter = StoryCharacter & { expression?: string };
 
 /** How the avatar system shows characters. */
 export interface CharacterLooks {
-  getPlayerAvatarProps(character: ShownCharacter, bookId: BookId): CharacterProperties;
-  getCharacterDataPropsForRender(character: ShownCharacter): CharacterProperties;
+  /** Nothing when the book doesn't show the reader's character. */
+  getPlayerAvatarProps(character: ShownCharacter, bookId: BookId): CharacterProperties | undefined;
   getComposition(properties: CharacterProperties): readonly { src: string }[];
 }
 
@@ -25,6 +25,12 @@ export class StoryAssetsAnalyzer {
   private readonly charactersCountMap = new Map<string, number>();
 
   constructor(private readonly looks: CharacterLooks) {}
+
+  /** Starts afresh; until then the counts of all episodes add up. */
+  init() {
+    this.imagesCountMap.clear();
+    this.charactersCountMap.clear();
+  }
 
   /** Counts an episode in and prints what all episodes so far show, the most frequent first. */
   getCharactersRepeatedNum(bookId: BookId, episode: EpisodeContent) {
@@ -48,8 +54,9 @@ export class StoryAssetsAnalyzer {
   private countStep(bookId: BookId, alias: string, character: ShownCharacter) {
     const properties = character.isPlayer
       ? this.looks.getPlayerAvatarProps(character, bookId)
-      : this.looks.getCharacterDataPropsForRender(character);
-    for (const { src } of this.looks.getComposition(properties)) count(this.imagesCountMap, src);
+      : { ...character.properties, expression: character.expression };
+    for (const { src } of properties ? this.looks.getComposition(properties) : [])
+      count(this.imagesCountMap, src);
     count(this.charactersCountMap, alias);
   }
 }
