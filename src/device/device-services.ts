@@ -1,7 +1,6 @@
 import type { ManagerFactories } from '../app/application';
 import { app } from '../app/registry';
 import { flagServiceKey, statsigEnv } from '../config/environments';
-import { addTimeout } from '../core/timing/waits';
 import type { Platform } from '../platform/platform';
 import type { NorvanStorage } from '../storage/norvan-storage';
 import { AnalyticsManager } from './analytics/analytics-manager';
@@ -21,9 +20,6 @@ interface Partners {
   platform: Platform;
   store: NorvanStorage;
 }
-
-/** The start doesn't wait longer for the configuration, which then counts from its arrival. */
-const PATIENCE = 5000;
 
 /** The device's services, connected with the rest of the app through the registry. */
 export function deviceServices({ platform, store }: Partners) {
@@ -64,7 +60,7 @@ export function deviceServices({ platform, store }: Partners) {
 
     /** At each start and after each login: the configuration, then the error reports that depend on it. */
     async loadConfiguration() {
-      await addTimeout(app.clientConfig.load(), PATIENCE).catch(() => undefined);
+      await app.clientConfig.load();
       app.Managers.bugTracking ??= new BugTrackingManager(app.clientConfig, platform);
       app.Managers.bugTracking.syncAppContextTags(app);
     },

@@ -54,6 +54,20 @@ test('asks at most every 30 seconds, and again at once after a refusal', async (
   expect(getClientConfigData).toHaveBeenCalledTimes(3);
 });
 
+test('keeps the start waiting once for a server that hangs, and takes its late answer', async () => {
+  const { config } = start();
+  let answer = (_: unknown) => {};
+  getClientConfigData.mockReturnValueOnce(new Promise(resolve => (answer = resolve)));
+  const loading = config.load();
+  await vi.advanceTimersByTimeAsync(5000);
+  await loading;
+  await config.load();
+  answer([{ k: 'merch', v: { url: 'late' } }]);
+  await vi.advanceTimersByTimeAsync(0);
+  expect(config.getValue('merch', 'url')).toBe('late');
+  expect(getClientConfigData).toHaveBeenCalledTimes(1);
+});
+
 test('gives items, and null for what is missing or empty', async () => {
   const { config } = start();
   expect(config.getValue('merch', 'url')).toBeNull();

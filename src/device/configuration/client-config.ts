@@ -7,6 +7,7 @@ import { app } from '../../app/registry';
 import { CLIENT_CONFIG } from '../../config/client-config';
 import type { BookTag } from '../../config/runtime';
 import { CACHED_CONFIG_TIME } from '../../config/timers';
+import { addTimeout } from '../../core/timing/waits';
 import type { LocalStore } from '../../storage/local-store';
 import { fillHashtagTables } from './hashtag-tables';
 
@@ -34,6 +35,8 @@ interface Partners {
 }
 
 const BANDWIDTH_ERROR = 'bandwidthError';
+/** The start doesn't wait longer for the configuration. */
+const PATIENCE = 5000;
 
 /**
  * Texts, links, limits and switches from the game server. Readers bring the value that counts while the server
@@ -47,14 +50,15 @@ export class ClientConfig {
 
   constructor(private readonly partners: Partners) {}
 
-  /** Asks the server when the last answer is older than 30 s. A failure leaves what is known. */
-  load(): Promise<void> {
+  /**
+   * Asks the server when the last answer is older than 30 s. A failure leaves what is known; an answer that
+   * takes too long is waited for no more, and counts from its arrival.
+   */
+  async load(): Promise<void> {
     const isFresh = this.fetchTime !== null && Date.now() - this.fetchTime < CACHED_CONFIG_TIME;
-    if (isFresh && !this.loading) return Promise.resolve();
-    this.loading ??= this.fetch().finally(() => {
-      this.loading = undefined;
-    });
-    return this.loading;
+    if (isFresh && !this.loading) return;
+    this.loading ??= this.start();
+    await this.loading;
   }
 
   /** One item of a section: null without the section, undefined when only the item is missing. */
@@ -108,6 +112,13 @@ export class ClientConfig {
     const settings = this.getObjectForKey(CLIENT_CONFIG.BandwidthError);
     if (settings) this.partners.store.setJSON(BANDWIDTH_ERROR, settings);
     else this.partners.store.delete(BANDWIDTH_ERROR);
+  }
+
+  private start(): Promise<void> {
+    const running = this.fetch().finally(() => {
+      this.loading = undefined;
+    });
+    return addTimeout(running, PATIENCE).catch(() => undefined);
   }
 
   private async fetch() {
