@@ -1,3 +1,4 @@
+import { DEVELOPER_MODE } from '../config/flags';
 import { log } from '../core/log';
 import type { BackingStorage } from './backing-storage';
 
@@ -38,6 +39,8 @@ export class LocalStore {
     if (before === after) return;
     if (after === null) this.backing.removeItem(name);
     else this.backing.setItem(name, after);
+    // The name alone: some of the texts are secrets.
+    if (DEVELOPER_MODE) log.info(`[norvanStorage] "${name}" changed.`);
     this.entryChanged(name);
   }
 

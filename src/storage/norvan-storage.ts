@@ -1,4 +1,5 @@
 import type { GameData, MergedGameData, PlayerRecord } from '../../contracts/game-server/player-data';
+import { DEVELOPER_MODE } from '../config/flags';
 import { log } from '../core/log';
 import { cancelTimer, replaceTimer } from '../core/timing/replace-timer';
 import { type BackingStorage, memoryStorage } from './backing-storage';
@@ -161,6 +162,7 @@ export class NorvanStorage extends LocalStore {
   }
 
   private async upload() {
+    if (DEVELOPER_MODE) log.info('[norvanStorage] To upload:', [...this.waiting].join(', '));
     let hasFailed = this.hasDumpedData() === null && !(await this.dump());
     for (const key of [...this.waiting]) {
       if (this.isPullDue) break;
