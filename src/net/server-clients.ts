@@ -43,11 +43,11 @@ export function serverClients({ platform, store, secrets }: Partners): ManagerFa
         hooks: {
           showMaintenanceScreen: show => app.getInstance().showMaintenanceScreen(show),
           anotherDeviceLogin() {
-            store.holdUploads(true);
+            store.holdUploads();
             window.dispatchEvent(new Event('anotherDeviceLogin'));
           },
           requestSync() {
-            store.holdUploads(true);
+            store.holdUploads();
             app.getInstance().requestSync();
           },
           forceUpdate: () => app.updater.forceUpdate(),

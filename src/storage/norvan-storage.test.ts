@@ -160,7 +160,7 @@ test.each([
   const { key, own, server, joined } = change;
   const { store, requests, answers, connect } = start(dumped);
   connect();
-  store.holdUploads(true);
+  store.holdUploads();
   store.setJSON(key, own);
   await vi.advanceTimersByTimeAsync(5000);
   expect(requests.splice(0)).toEqual([]);

@@ -64,10 +64,9 @@ export class NorvanStorage extends LocalStore {
     this.backing.removeItem(DUMP_FLAG);
   }
 
-  /** While the server is known to have newer data, changes wait for the next pull. */
-  holdUploads(isPullDue: boolean) {
-    this.isPullDue = isPullDue;
-    this.scheduleUpload();
+  /** The server is known to have newer data: changes wait for the next pull. */
+  holdUploads() {
+    this.isPullDue = true;
   }
 
   /** All of the player's data, without what names the player or this device. */
@@ -86,7 +85,7 @@ export class NorvanStorage extends LocalStore {
    */
   async fetchUserGameData({ isSamePlayer = false } = {}) {
     const { server, models } = this.partners();
-    this.isPullDue = true;
+    this.holdUploads();
     await this.batch;
     const { gameData } = await server.getUserGameData();
     if (!gameData) throw new Error('The server sent no game data.');
@@ -94,7 +93,8 @@ export class NorvanStorage extends LocalStore {
     this.applyUserGameData(this.withWaiting(gameData));
     this.keepWaitingKeys();
     this.rebuildData();
-    this.holdUploads(false);
+    this.isPullDue = false;
+    this.scheduleUpload();
     await models
       .restoreAvatar()
       .catch(error => log.warn('[norvanStorage] The avatar was not compared.', error));

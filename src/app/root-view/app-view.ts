@@ -43,7 +43,7 @@ export interface AppViewOptions {
     /** Changes that wait for their upload survive the pull only for the same player. */
     fetchUserGameData(options?: { isSamePlayer: boolean }): Promise<unknown>;
     /** No upload before the next pull. */
-    holdUploads(isPullDue: boolean): void;
+    holdUploads(): void;
   };
   /** Makes the player and progress models and puts them into the registry. */
   createModels(): void;

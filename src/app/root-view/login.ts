@@ -1,3 +1,4 @@
+import { Latest } from '../../core/latest';
 import { AlertModal } from '../../core/ui/dialogs/alert-modal';
 import { AlertModalForceClick } from '../../core/ui/dialogs/alert-modal-force-click';
 import { closeAllModals } from '../../core/ui/dialogs/close-all-modals';
@@ -27,6 +28,8 @@ export class Login {
   private readonly otherDevice = new AlertModalForceClick();
   private isOtherDeviceShown = false;
   private lastResumed = false;
+  private readonly attempts = new Latest();
+  private readonly waiting = new Set<() => void>();
 
   constructor(
     private readonly view: AppView,
@@ -35,9 +38,14 @@ export class Login {
     window.addEventListener('anotherDeviceLogin', () => void this.switchDevices());
   }
 
-  /** One attempt. Only a success goes on to the end of start-up. */
+  /**
+   * One attempt. Only a success goes on to the end of start-up, and only that of the newest attempt: it then
+   * calls everybody who has asked for a login since the last one.
+   */
   async authenticate(resumed: boolean, done?: () => void): Promise<void> {
     const { view } = this;
+    const run = this.attempts.start();
+    if (done) this.waiting.add(done);
     this.lastResumed = resumed;
     view.options.storage.registerForEvent();
     view.beginLogin();
@@ -46,13 +54,14 @@ export class Login {
       answer = await this.ask(resumed);
     } catch (error) {
       // The server clients have opened the maintenance screen by themselves.
-      if ((error as { status?: number }).status === 503) return;
+      if (run.isStale || (error as { status?: number }).status === 503) return;
       console.warn('[LOGIN] failed', (error as Error).message);
-      return this.offerRetry(resumed, done);
+      return this.offerRetry(resumed);
     }
-    if (!SUCCESS.has(answer.status)) return this.offerRetry(resumed, done);
+    if (run.isStale) return;
+    if (!SUCCESS.has(answer.status)) return this.offerRetry(resumed);
     await this.accept(answer.data ?? {});
-    await view.finishInitialization(resumed, done);
+    if (!run.isStale) await view.finishInitialization(resumed, () => this.tellWaiting());
   }
 
   validateUserData({ playerIdMatch = false, userData, isDataDumpRequired }: ServerLogin) {
@@ -73,7 +82,7 @@ export class Login {
         ftueChapters: null,
       });
     }
-    view.options.storage.holdUploads(!view.playerSynced || !view.playerDataValidated);
+    if (!view.playerSynced || !view.playerDataValidated) view.options.storage.holdUploads();
   }
 
   private ask(resumed: boolean) {
@@ -96,10 +105,15 @@ export class Login {
     window.dispatchEvent(new Event('norvan_connected'));
   }
 
-  private async offerRetry(resumed: boolean, done?: () => void) {
+  private tellWaiting() {
+    for (const done of this.waiting) done();
+    this.waiting.clear();
+  }
+
+  private async offerRetry(resumed: boolean) {
     if (this.view.isInMaintenance || this.alert.isOpen()) return;
     await this.alert.open(RETRY_TEXT);
-    void this.authenticate(resumed, done);
+    void this.authenticate(resumed);
   }
 
   /** The account was used elsewhere: the player decides when this device takes over again. */
