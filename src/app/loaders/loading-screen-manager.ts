@@ -1,4 +1,5 @@
 import { assetsEnvironment, assetsUrl } from '../../config/environments';
+import { Latest } from '../../core/latest';
 import { sanitize, setMarkup } from '../../core/markup';
 import { cancelTimer, replaceTimer } from '../../core/timing/replace-timer';
 import { applyDesign, fetchLook, preloadImage } from './loading-look';
@@ -26,6 +27,7 @@ export class LoadingScreenManager {
 
   private currentProgress = 0;
   private willAutoProgress = true;
+  private readonly pictures = new Latest();
   private readonly assetPath = `${assetsUrl}/${assetsEnvironment}/loadingManager/`;
 
   private constructor() {
@@ -62,6 +64,9 @@ export class LoadingScreenManager {
       container.classList.add(willAnimate ? 'hide-animation' : 'hide');
       replaceTimer(this, 'hide', FADE, () => {
         container.style.display = 'none';
+        // The next story brings its own title and cover.
+        element('loading-manager__loading-bar_title')?.replaceChildren();
+        container.querySelector('.loading-manager__img')?.remove();
       });
     }
     this.currentProgress = 100;
@@ -85,12 +90,14 @@ export class LoadingScreenManager {
       layer.classList.add('hide-animation');
       setTimeout(() => layer.remove(), FADE);
     }
+    const run = this.pictures.start();
     try {
       if (src.startsWith('http')) await preloadImage(src);
     } catch (error) {
       console.log('[LoadingScreenUtils] setBackgroundImage error', error);
       return;
     }
+    if (run.isStale) return;
     const before = container.querySelector('.loading-manager__img');
     const picture = new Image();
     picture.alt = '';
@@ -106,6 +113,7 @@ export class LoadingScreenManager {
       picture.hidden = true;
     }
     container.prepend(picture);
+    before?.classList.add('hide-animation');
     setTimeout(() => before?.remove(), FADE);
   }
 

@@ -1,5 +1,6 @@
 import { DEVELOPER_MODE, REQUIRE_VERIFICATION, SHOW_EVENTS_PROMO } from '../../config/flags';
 import { runtime } from '../../config/runtime';
+import { NETWORK_FAILURE } from '../../config/texts';
 import { DELAYED_INIT_TIMER } from '../../config/timers';
 import { cancelTimer, replaceTimer } from '../../core/timing/replace-timer';
 import { Waiters } from '../../core/timing/waiters';
@@ -49,6 +50,7 @@ export interface AppViewOptions {
   createModels(): void;
   loadConfiguration(): Promise<unknown>;
   initializeAvatars(): Promise<unknown>;
+  createAvatar(): unknown;
   getHideRevenueSplitIds(): Promise<(number | string)[]>;
   allowDeviceToSleep(canSleep: boolean): void;
   verification: StartDialog & {
@@ -117,7 +119,7 @@ export class AppView extends Navigation {
       LoadingScreenManager.getInstance().hideLoadingScreen();
       ErrorScreenManager.getInstance().showErrorMessage({
         title: 'An error occurred',
-        message: 'Something went wrong. Please check your network connection and try again.',
+        message: NETWORK_FAILURE,
         messageCTA: 'Reload',
         onClick: this.reload,
       });
@@ -179,6 +181,7 @@ export class AppView extends Navigation {
   /** A login begins: nothing of the last one counts any more. */
   beginLogin() {
     cancelTimer(this, 'delayed');
+    cancelTimer(this, 'dump');
     this.started.close();
     this.initialized = false;
     this.progressSynced = false;
@@ -214,11 +217,12 @@ export class AppView extends Navigation {
     replaceTimer(this, 'delayed', DELAYED_INIT_TIMER, () =>
       app.Managers.notificationManager?.refreshPermissionStatus(),
     );
-    this.initialized = true;
+    // A newer login may have begun meanwhile.
+    this.initialized = this.progressSynced;
     void this.attempt('the community link', () => app.discord.canOpenDiscord());
     void this.checkForSync();
     if (!resumed) void app.Managers.facebook.requestAppTracking().catch(() => undefined);
-    this.hideLoading();
+    if (!OWN_LOADING.has(this.screenClassName) && !this.isOpeningStory) this.hideLoading();
   }
 
   /** Takes over the server's copy of the player's data and opens the first screen. */
@@ -275,7 +279,9 @@ export class AppView extends Navigation {
     if (this.options.storage.get('cookie')) {
       void this.attempt('the profile', () => app.Managers.userService.getProfileData());
     }
-    if (!isMatched) void this.showMainScreen();
+    if (isMatched) return;
+    this.router.replace('');
+    void this.showMainScreen();
   }
 
   private leaveStartRoute() {
@@ -341,8 +347,11 @@ export class AppView extends Navigation {
     );
   }
 
-  private hideLoading() {
-    if (OWN_LOADING.has(this.screenClassName)) return;
+  protected createAvatar() {
+    return this.options.createAvatar();
+  }
+
+  protected hideLoading() {
     const loading = LoadingScreenManager.getInstance();
     loading.updateProgress(100);
     loading.hideLoadingScreen();

@@ -1,3 +1,4 @@
+import { NETWORK_FAILURE } from '../../config/texts';
 import { Latest } from '../../core/latest';
 import { AlertModal } from '../../core/ui/dialogs/alert-modal';
 import { AlertModalForceClick } from '../../core/ui/dialogs/alert-modal-force-click';
@@ -6,7 +7,6 @@ import { app } from '../registry';
 import type { AppView } from './app-view';
 import { isBehindServer, type ServerCopy } from './data-validation';
 
-const RETRY_TEXT = 'Something went wrong. Please check your network connection and try again.';
 const MAINTENANCE_PENDING_STATUS = 277;
 const SUCCESS = new Set([200, 201, MAINTENANCE_PENDING_STATUS]);
 /** How long the other-device flow waits for a login's answer before it goes on without it. */
@@ -112,7 +112,7 @@ export class Login {
 
   private async offerRetry(resumed: boolean) {
     if (this.view.isInMaintenance || this.alert.isOpen()) return;
-    await this.alert.open(RETRY_TEXT);
+    await this.alert.open(NETWORK_FAILURE);
     void this.authenticate(resumed);
   }
 

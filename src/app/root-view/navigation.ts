@@ -1,13 +1,17 @@
 import { CLIENT_CONFIG } from '../../config/client-config';
 import { FooterButton, SCREEN_TYPE } from '../../config/enumerations';
 import { MAIN_SCREEN } from '../../config/flags';
-import { Latest } from '../../core/latest';
+import { NETWORK_FAILURE } from '../../config/texts';
+import { Latest, type Run } from '../../core/latest';
 import { closeAllModals } from '../../core/ui/dialogs/close-all-modals';
+import { _activeModal } from '../../core/ui/dialogs/modal';
+import { notificationModalInstance } from '../../core/ui/dialogs/notification-modal';
 import { LoadingScreenManager } from '../loaders/loading-screen-manager';
 import { app } from '../registry';
+import { reportError } from '../report-error';
 import { type FilteredListParameters, InstantStoryHistory } from './instant-story-history';
 import { type GetScreenRules, ScreenSwitcher } from './screen-switcher';
-import type { ScreenClass } from './screens';
+import { registryName, type ScreenClass, screenRoute } from './screens';
 import type { StoryOpening, StoryOptions } from './story-opening';
 
 type Options = Record<string, unknown>;
@@ -22,11 +26,20 @@ interface Show extends GetScreenRules {
 /** Every way to a screen. A show operation that is overtaken by another one shows nothing. */
 export abstract class Navigation extends ScreenSwitcher {
   private readonly showing = new Latest();
+  /** The story that is on its way to the screen. */
+  private openingStory: Run | undefined;
   private readonly instantStories = new InstantStoryHistory();
   protected abstract readonly stories: StoryOpening;
 
   abstract whenFinishInitialization(): Promise<void>;
   abstract showMaintenanceScreen(show?: boolean): void;
+  /** A figure that has chosen nothing yet. */
+  protected abstract createAvatar(): unknown;
+  protected abstract hideLoading(): void;
+
+  protected get isOpeningStory() {
+    return this.openingStory !== undefined;
+  }
 
   closeAllModals() {
     closeAllModals();
@@ -47,7 +60,7 @@ export abstract class Navigation extends ScreenSwitcher {
     if (app.user.isTutorialComplete('avatar') || !this.hasScreen('Avatar')) return false;
     if (this.screenClassName === 'avatar') return true;
     app.user.isFirstAppSession = true;
-    const options = { isTutorial: true, storyStart: false };
+    const options = { isTutorial: true, storyStart: false, targetAvatar: this.createAvatar() };
     await this.show('Avatar', { options, refresh: true });
     return true;
   }
@@ -95,10 +108,13 @@ export abstract class Navigation extends ScreenSwitcher {
   }
 
   async showProfileScreen() {
-    if (await this.show('Profile', { options: {}, refresh: true, footer: FooterButton.Profile })) {
-      this.header.show(false);
-    }
+    const options = { options: {}, refresh: true, footer: FooterButton.Profile };
+    if (!(await this.show('Profile', options))) return;
+    this.previousScreen?.el.addEventListener('edit-avatar-button-clicked', this.editAvatar);
+    this.header.show(false);
   }
+
+  private readonly editAvatar = () => void this.showAvatarScreen();
 
   showMessageCenterScreen() {
     return this.show('MessageCenter', {
@@ -126,7 +142,7 @@ export abstract class Navigation extends ScreenSwitcher {
   async showLobbyScreen(
     params: { storyId?: string; multiplayerId?: string; backToScreenType?: string } = {},
   ) {
-    if (!this.hasScreen('Lobby')) return this.refuse('Lobby');
+    if (!this.hasScreen('Lobby')) return this.stay('Lobby');
     await app.Managers.serverGateway.checkBuildVersion().catch(() => undefined);
     await this.promoteHeartsForCheers(params).catch(() => undefined);
     const { backToScreenType = null } = params;
@@ -145,7 +161,7 @@ export abstract class Navigation extends ScreenSwitcher {
 
   /** Joins a live room by its id. */
   joinRoom(..._join: (string | null)[]) {
-    return this.refuse('Lobby');
+    return this.stay('Lobby');
   }
 
   showGroupChatScreen({
@@ -192,16 +208,43 @@ export abstract class Navigation extends ScreenSwitcher {
 
   /** Opens an episode, on the main thread the one where the reader left the book. */
   async showStoryScreen(episodeId: string, options: StoryOptions = {}) {
-    if (!this.hasScreen('Story')) return this.refuse('Story');
+    if (!episodeId || !this.hasScreen('Story')) return this.stay('Story');
     const run = this.showing.start();
+    this.openingStory = run;
+    const hasOpened = await this.openStory(run, episodeId, options);
+    if (this.openingStory !== run) return hasOpened;
+    this.openingStory = undefined;
+    // The loading screen is the story's own from here on, unless another place was chosen meanwhile.
+    if (!hasOpened) this.hideLoading();
+    return hasOpened;
+  }
+
+  private async openStory(run: Run, episodeId: string, options: StoryOptions) {
     const prepared = await this.stories.prepare(episodeId, options);
-    if (run.isStale) return;
+    if (run.isStale) return false;
     this.markFooter(FooterButton.Story);
-    const [screen, isReady] = await Promise.all([
+    const [story, costs] = await Promise.allSettled([
       this.getScreen('Story', prepared, { refresh: true }),
       this.stories.loadCosts(() => void this.showMainScreen()),
     ]);
-    if (isReady && !run.isStale) await this.gotoScreen(screen);
+    const isReady = costs.status === 'fulfilled' && costs.value;
+    if (story.status === 'rejected') {
+      if (isReady) await this.leaveFailedStory(story.reason);
+      return false;
+    }
+    if (!isReady || run.isStale) {
+      if (this.openingStory === run) story.value.cleanup?.();
+      return false;
+    }
+    this.gotoScreen(story.value);
+    return true;
+  }
+
+  /** The screen may have told the reader itself. */
+  private async leaveFailedStory(error: unknown) {
+    reportError('[NAVIGATION] The story could not be opened', error);
+    await this.showMainScreen();
+    if (!_activeModal) void notificationModalInstance(NETWORK_FAILURE).open();
   }
 
   /** Back to the list that the reader came from, else to the landing screen. */
@@ -237,19 +280,32 @@ export abstract class Navigation extends ScreenSwitcher {
   }
 
   /** Whether the screen is in front now. */
-  private async show(name: ScreenClass, { options, footer, parameters = [], ...rules }: Show = {}) {
-    if (!this.hasScreen(name)) return this.refuse(name);
+  private async show(name: ScreenClass, { options = {}, footer, parameters = [], ...rules }: Show = {}) {
+    if (!this.hasScreen(name)) return this.stay(name);
     const run = this.showing.start();
+    try {
+      // The screen in front stays in use while the code of a new one is on its way.
+      if (!this.screen(registryName(name))) await this.create(name, options);
+    } catch (error) {
+      reportError(`[NAVIGATION] The screen "${name}" could not be made`, error);
+      if (!run.isStale) void notificationModalInstance(NETWORK_FAILURE).open();
+      return this.stay(name);
+    }
+    if (run.isStale) return false;
     const screen = await this.getScreen(name, options, rules);
     if (run.isStale) return false;
     if (footer) this.markFooter(footer);
-    await this.gotoScreen(screen, true, ...parameters);
+    this.gotoScreen(screen, true, ...parameters);
     return true;
   }
 
-  /** The reader stays where he is. */
-  private refuse(name: ScreenClass) {
-    console.warn(`[NAVIGATION] There is no screen "${name}".`);
+  /** Without that screen the reader stays where he is, at a start on the landing screen. */
+  private stay(name: ScreenClass) {
+    console.warn(`[NAVIGATION] There is nothing to open for "${name}".`);
+    if (!this.previousScreen && name !== 'Showcase') {
+      this.router.replace('');
+      void this.showMainScreen();
+    }
     return false;
   }
 
@@ -264,7 +320,10 @@ export abstract class Navigation extends ScreenSwitcher {
     const landing = await this.landingScreen();
     if (followsLinks && (await this.redirect())) return;
     const [filter, episode, book] = parameters as string[];
-    if (landing === 'discovery' && this.hasScreen('Discovery')) {
+    const isDiscovery = landing === 'discovery' && this.hasScreen('Discovery');
+    // The landing screen takes the place of an address without a route, so that a step back leaves the app.
+    if (!this.router.current) this.router.replace(screenRoute(isDiscovery ? 'Discovery' : 'Showcase'));
+    if (isDiscovery) {
       await this.showDiscoveryNewScreen(skipSaveCheck, ...parameters);
     } else if (landing === 'filtered' && filter && episode && book) {
       await this.showFilteredStoriesScreen({ filter, episode, book, authorName: null, tag: null });

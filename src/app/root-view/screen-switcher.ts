@@ -36,6 +36,8 @@ export abstract class ScreenSwitcher {
   protected abstract readonly footer: Footer;
   private readonly screenContainer = document.getElementById('screen-container') as HTMLElement;
   private readonly waiting = new Map<ScreenClass, Promise<ShownScreen>>();
+  /** The options that each screen has got last. */
+  private readonly given = new Map<ScreenClass, Options>();
 
   constructor(private readonly factories: ScreenFactories) {}
 
@@ -51,33 +53,37 @@ export abstract class ScreenSwitcher {
   }
 
   /** The screen's one instance. The screen in front is cleaned up, whatever the instance is wanted for. */
-  async getScreen(name: ScreenClass, options?: Options, { refresh, noRoute }: GetScreenRules = {}) {
+  async getScreen(name: ScreenClass, options: Options = {}, { refresh, noRoute }: GetScreenRules = {}) {
     if (!app.leaderboard?.goToNextStory) await this.previousScreen?.cleanup?.();
     if (!noRoute) this.router.write(screenRoute(name, options));
-    const key = registryName(name);
     this.previousScreenClassName = this.screenClassName;
-    this.screenClassName = key;
-    const existing = this.screen(key);
-    if (existing && refresh) await existing.update?.(options ?? {});
-    const screen = existing ?? (await this.create(name, options ?? {}));
+    this.screenClassName = registryName(name);
+    const screen = this.screen(this.screenClassName) ?? (await this.create(name, options));
+    if (refresh && this.given.get(name) !== options) {
+      this.given.set(name, options);
+      await screen.update?.(options);
+    }
     void this.checkForSync();
     return screen;
   }
 
   /** Puts a screen in front; the parameters reach its `didOpen` or `render`. */
-  async gotoScreen(next: ShownScreen, hasOverflow = true, ...parameters: unknown[]) {
+  gotoScreen(next: ShownScreen, hasOverflow = true, ...parameters: unknown[]) {
     if (!NO_BADGE_REFRESH.has(this.screenClassName)) app.Managers.messageCenterManager?.updateBadgeCounts();
     this.closeScreenInFront();
     this.previousScreen = next;
-    if (next.isScreenComponent) await this.openComponent(next, parameters);
-    else await this.openBoundScreen(next, hasOverflow, parameters);
+    if (next.isScreenComponent) this.openComponent(next, parameters);
+    else this.openBoundScreen(next, hasOverflow, parameters);
     window.dispatchEvent(new Event('norvan_screenchange'));
   }
 
-  private async create(name: ScreenClass, options: Options) {
-    const creating =
-      this.waiting.get(name) ?? Promise.resolve(this.factories[name]?.(options) as ShownScreen);
+  /** Makes the screen's one instance, whose code may have to be loaded first. */
+  protected async create(name: ScreenClass, options: Options) {
+    const running = this.waiting.get(name);
+    if (running) return running;
+    const creating = Promise.resolve(this.factories[name]?.(options) as ShownScreen);
     this.waiting.set(name, creating);
+    this.given.set(name, options);
     try {
       const screen = await creating;
       (app.Views as object as Record<string, ShownScreen>)[registryName(name)] = screen;
@@ -101,7 +107,7 @@ export abstract class ScreenSwitcher {
     }
   }
 
-  private async openComponent(next: ShownScreen, parameters: unknown[]) {
+  private openComponent(next: ShownScreen, parameters: unknown[]) {
     const { showsHeader = true, showsFooter = true } = next;
     this.header.show(showsHeader);
     if (showsHeader) {
@@ -111,15 +117,16 @@ export abstract class ScreenSwitcher {
     if (showsFooter) this.footer.unlockButtons(true);
     this.footer.show(showsFooter);
     this.screenContainer.append(next.el);
-    await next.didOpen?.(...parameters);
+    next.didOpen?.(...parameters);
   }
 
-  private async openBoundScreen(next: ShownScreen, hasOverflow: boolean, parameters: unknown[]) {
+  private openBoundScreen(next: ShownScreen, hasOverflow: boolean, parameters: unknown[]) {
     this.header.show(true);
+    this.footer.unlockButtons(true);
     this.footer.show(!next.el.matches('.profile.screen'));
     next.el.classList.remove('removed');
     next.el.classList.add(hasOverflow ? 'is-active-no-overflow' : 'is-active');
-    await next.render?.(...parameters);
+    next.render?.(...parameters);
   }
 
   protected markFooter(name: FooterButton | 'message-center') {

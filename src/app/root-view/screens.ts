@@ -54,8 +54,11 @@ export type ScreenFactories = Partial<
 
 export const registryName = (name: ScreenClass) => name.charAt(0).toLowerCase() + name.slice(1);
 
+/** A callback has no text: it counts as missing. */
 const routeSegment = (value: unknown) =>
-  typeof value === 'object' && value !== null ? JSON.stringify(value) : String(value);
+  typeof value === 'object' && value !== null
+    ? JSON.stringify(value)
+    : String(typeof value === 'function' ? undefined : value);
 
 /** The screen's address: its name in snake case, then the value of each option. */
 export const screenRoute = (name: ScreenClass, options: Options = {}) =>

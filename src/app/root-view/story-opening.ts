@@ -1,3 +1,4 @@
+import { NETWORK_FAILURE } from '../../config/texts';
 import { AlertModal } from '../../core/ui/dialogs/alert-modal';
 import { closeAllModals } from '../../core/ui/dialogs/close-all-modals';
 import { LoadingScreenManager } from '../loaders/loading-screen-manager';
@@ -50,8 +51,6 @@ export interface StoryDirectory {
   mainThread: StoryThread;
 }
 
-const NETWORK_ALERT = 'Something went wrong. Please check your network connection and try again.';
-
 const isComplete = (costs: ChoiceCosts | undefined) =>
   Boolean(costs?.default && costs.bonus && Object.keys(costs.overrideCosts ?? {}).length);
 
@@ -68,10 +67,11 @@ export class StoryOpening {
   async prepare(episodeId: string, options: StoryOptions) {
     const loading = LoadingScreenManager.getInstance();
     const thread = options.thread ?? this.directory.mainThread;
-    const story = await this.directory.describe(episodeId).catch(() => undefined);
-    await loading.setBackgroundImage(story?.cover);
     loading.showLoadingScreen(5);
-    loading.setTitles(story?.title, 'Loading...');
+    loading.setTitles(undefined, 'Loading...');
+    const story = await this.directory.describe(episodeId).catch(() => undefined);
+    loading.setTitles(story?.title);
+    void loading.setBackgroundImage(story?.cover, true);
     const [index] = await Promise.all([
       thread.isMain && story ? this.getCurrentEpisodeForBook(story.book, story.episodeId) : episodeId,
       app.Managers.serverGateway.checkBuildVersion().catch(() => undefined),
@@ -99,12 +99,11 @@ export class StoryOpening {
       return true;
     } catch (error) {
       if ((error as { status?: number }).status === 403) {
-        LoadingScreenManager.getInstance().hideLoadingScreen();
         leave();
         return false;
       }
       app.Managers.bugTracking?.captureException(error);
-      await this.alert.open(NETWORK_ALERT);
+      await this.alert.open(NETWORK_FAILURE);
       this.reload();
       return false;
     }

@@ -48,6 +48,11 @@ export class HashRouter {
     history.pushState(null, '', hash || location.pathname + location.search);
   }
 
+  /** Gives the present history entry another route; no handler runs. */
+  replace(route: string) {
+    history.replaceState(null, '', route ? `#${route}` : location.pathname + location.search);
+  }
+
   private handle(): boolean {
     for (const { expression, handler } of this.routes) {
       const match = expression.exec(this.current);

@@ -38,6 +38,11 @@ export function routeTable(view: AppView): RouteTable {
     void view.showMainScreen();
     return app.viewPlayerProfile?.(playerId);
   };
+  /** The next login tells whether the break is over. */
+  const maintenance = () => {
+    view.showMaintenanceScreen();
+    return view.authenticate(true);
+  };
   const chat = (channelId: Segment = null, messageId: Segment = null) =>
     view.showGroupChatScreen({ channelId, messageId });
 
@@ -57,7 +62,7 @@ export function routeTable(view: AppView): RouteTable {
     ['lobby(/:storyId)', lobbyByStory],
     ['lobby(/:multiplayerId/:friendId/:branchioLink)', (...join) => view.joinRoom(...join)],
     ['snapshot(/:index)', () => view.showMemoriesScreen()],
-    ['maintenance(/:maintenance)', () => view.showMaintenanceScreen()],
+    ['maintenance(/:maintenance)', maintenance],
     ['friends(/:tab)', () => view.showFriendsScreen()],
     ['showcase(/:storyId/:episodeId/:version)', showcase],
     ['showcase(/:storyId/:episodeId)', showcase],

@@ -1,5 +1,6 @@
 import type { BookRecord } from '../../../contracts/story-content';
 import { filterCompleteEpisodeList } from '../../catalog/books/book-episodes';
+import { NETWORK_FAILURE } from '../../config/texts';
 import { createElement, html, setMarkup } from '../../core/markup';
 import { notificationModalInstance } from '../../core/ui/dialogs/notification-modal';
 import { bookCard, episodeRows } from './book-card.template';
@@ -15,7 +16,6 @@ export interface BookCardPartners {
 }
 
 const START = 'Start reading';
-const FAILURE = 'Something went wrong. Please check your network connection and try again.';
 
 const readLabel = ({ next, progress }: ReadingPlace) =>
   ({
@@ -87,7 +87,7 @@ export class BookCard {
       const first = place.progress === 'finished' ? 0 : place.next;
       await this.partners.open(place, episode === undefined ? first : Number(episode));
     } catch {
-      void notificationModalInstance(FAILURE).open();
+      void notificationModalInstance(NETWORK_FAILURE).open();
     } finally {
       this.isOpening = false;
       this.el.classList.remove('is-opening');
