@@ -121,6 +121,7 @@ export const page: DevelopmentPage = {
               message: 'You find it on your card.',
               label: { text: 'Code' },
               buttonPrimary: { text: 'Redeem' },
+              buttonSecondary: { text: 'Not now' },
             }),
           );
         },

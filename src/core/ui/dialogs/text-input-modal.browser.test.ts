@@ -1,5 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
 import '../../theme.css';
+import { sleep } from '../../timing/waits';
 import { Modal } from './modal';
 import { TextInputModal } from './text-input-modal';
 
@@ -76,4 +78,20 @@ it('answers Cancel with the first text, and drops a submission that was overtake
   await vi.advanceTimersByTimeAsync(0);
   expect(dialog.isOpen()).toBe(true);
   dialog.close(undefined, true);
+});
+
+it('takes Enter for OK without pressing the button that gets the focus back', async () => {
+  vi.useRealTimers();
+  const opener = document.createElement('button');
+  const answers: unknown[] = [];
+  opener.addEventListener('click', async () => answers.push(await new TextInputModal().open('Mira')));
+  document.body.append(opener);
+  opener.focus();
+  await userEvent.keyboard('{Enter}');
+  await vi.waitFor(() => expect(document.activeElement).toBe(part('.field-input')));
+  await sleep(550);
+  await userEvent.keyboard('{Enter}');
+  expect(answers).toEqual(['Mira']);
+  expect(document.querySelectorAll('.modal:not(.anim-out)').length).toBe(0);
+  opener.remove();
 });

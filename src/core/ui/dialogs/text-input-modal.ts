@@ -65,13 +65,10 @@ export class TextInputModal<Result = string> extends Modal<Result | string> {
     this.listenToFocus(options.input ?? {});
     this.opening.listen(this.$modal, 'input', () => this.performValidation());
     this.opening.listen(this.field, 'keydown', (event: KeyboardEvent) => {
-      if (
-        event.key === 'Enter' &&
-        !event.isComposing &&
-        !this.part<HTMLButtonElement>('.modal-ok').disabled
-      ) {
-        void this.submit();
-      }
+      if (event.key !== 'Enter' || event.isComposing) return;
+      // Or the key would also press the button that gets the focus back.
+      event.preventDefault();
+      if (!this.part<HTMLButtonElement>('.modal-ok').disabled) void this.submit();
     });
 
     this.setValidationState(options.error?.text ? 'ERROR' : 'OK', options.error?.text);
