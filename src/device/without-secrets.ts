@@ -1,14 +1,25 @@
+import { app } from '../app/registry';
+import type { Platform } from '../platform/platform';
+
 const IN_ADDRESS = /([?&#;](?:device_?id|server_?id|token|code|password)=)[^&#;\s"']+/gi;
 const HIDDEN = '•••';
 /** Deeper than any record that is worth sending. */
 const DEPTH = 8;
 
+/** The texts by which the servers know this player. */
+const credentials = ({ device }: Pick<Platform, 'device'>) =>
+  [
+    device.nativeUniqueId,
+    app.user?.getUserData().serverId,
+    ...Object.values(app.Managers.engineService?.authHeaders ?? {}),
+  ].filter(Boolean) as string[];
+
 /**
- * A copy of the value in which the given credentials, and those in the parameters of addresses, can't be read.
- * Whatever leaves the device for its makers' eyes passes here.
+ * A copy of the value in which the player's credentials, and those in the parameters of addresses, can't be
+ * read. Whatever leaves the device for its makers' eyes passes here.
  */
-export function withoutSecrets<Value>(value: Value, credentials: readonly (string | undefined)[]): Value {
-  const known = credentials.filter((credential): credential is string => Boolean(credential));
+export function withoutSecrets<Value>(value: Value, platform: Pick<Platform, 'device'>): Value {
+  const known = credentials(platform);
   const clean = (text: string) =>
     known.reduce((rest, secret) => rest.replaceAll(secret, HIDDEN), text.replace(IN_ADDRESS, `$1${HIDDEN}`));
   const copy = (part: unknown, depth: number): unknown => {

@@ -3,7 +3,6 @@ import { runtime } from '../../config/runtime';
 import { parsePrice } from '../../core/text/parse-price';
 import type { Platform } from '../../platform/platform';
 import type { LocalStore } from '../../storage/local-store';
-import { credentialsOf } from '../credentials';
 import { withoutSecrets } from '../without-secrets';
 import { AMPLITUDE_IGNORED } from './ignored-events';
 
@@ -65,7 +64,7 @@ export class AnalyticsManager {
       const name = eventName.toLowerCase();
       const parameters = withoutSecrets(
         withLowerCaseKeys(this.complete(params ?? {}, paramsData)),
-        credentialsOf(this.platform),
+        this.platform,
       );
       if (this.platformName !== 'browser') {
         attempt('Product analytics', () => this.logProductEvent(name, parameters));

@@ -8,6 +8,9 @@ declare module '../../app/registry' {
   }
 }
 
+/** A web view opens six connections to a host. A server that hangs must not take all of them from the app. */
+const AT_ONCE = 4;
+
 const toParameter = (value: unknown) =>
   (typeof value === 'object' && value !== null ? JSON.stringify(value) : value) as EventParameter;
 
@@ -15,6 +18,8 @@ const toParameter = (value: unknown) =>
 export class InhouseAnalyticsManager {
   /** Writes each request and its outcome to the console. */
   consoleLogs = false;
+  private readonly waiting: string[] = [];
+  private sending = 0;
 
   constructor(private readonly platform: Pick<Platform, 'device'>) {}
 
@@ -23,14 +28,23 @@ export class InhouseAnalyticsManager {
     if (!sharedId || !useAnalyticsServer) return;
     const sent = Object.entries({ ...params, player_id: sharedId.toLowerCase(), event });
     const query = signedEventQuery(Object.fromEntries(sent.map(([key, value]) => [key, toParameter(value)])));
-    void this.send(`${baseAddress(analyticsUrl, analyticsPort)}/event?${query}`);
+    this.waiting.push(`${baseAddress(analyticsUrl, analyticsPort)}/event?${query}`);
+    this.sendNext();
+  }
+
+  private sendNext() {
+    while (this.sending < AT_ONCE && this.waiting.length) {
+      this.sending++;
+      void this.send(this.waiting.shift()!).then(() => {
+        this.sending--;
+        this.sendNext();
+      });
+    }
   }
 
   private async send(address: string) {
-    const say = (...outcome: unknown[]) =>
-      this.consoleLogs && console.log('[ANALYTICS]', ...outcome, address);
+    const say = (outcome: unknown) => this.consoleLogs && console.log('[ANALYTICS]', outcome, address);
     try {
-      // What the player waits for goes first.
       const headers = { 'Content-Type': 'application/text' };
       const { status } = await fetch(address, { headers, priority: 'low' });
       say(status);

@@ -3,7 +3,6 @@ import { errorReportsUrl, serverEnv } from '../../config/environments';
 import type { ErrorReportsPort } from '../../platform/error-reports-port';
 import type { Platform } from '../../platform/platform';
 import type { ClientConfig } from '../configuration/client-config';
-import { credentialsOf } from '../credentials';
 import { withoutSecrets } from '../without-secrets';
 import {
   AvailableBugTrackingStates,
@@ -50,7 +49,7 @@ export class SentryBugTrackingService implements IBugTrackingService {
         ...read('settings'),
         ...(ignoreErrors?.length && { ignoreErrors }),
         ...(ignoreTransactions?.length && { ignoreTransactions }),
-        beforeSend: report => onBeforeSend(withoutSecrets(report, credentialsOf(platform))),
+        beforeSend: report => onBeforeSend(withoutSecrets(report, platform)),
       }),
     );
   }
