@@ -10,7 +10,7 @@ const DEPTH = 8;
 const credentials = ({ device }: Pick<Platform, 'device'>) =>
   [
     device.nativeUniqueId,
-    app.user?.getUserData().serverId,
+    app.user?.serverId,
     ...Object.values(app.Managers.engineService?.authHeaders ?? {}),
   ].filter(Boolean) as string[];
 
