@@ -54,10 +54,10 @@ PLAYER (thinking): I looked it up. An orbit here takes ninety-nine minutes. The 
 LULL texts: i put the clocks back, each time. they were very good about it.
 PLAYER (worried): So what's the date?
 AMARA (neutral): You think it's the ninth. It's the twenty-fifth.
-PLAYER (delight): Then the *Halyard's* nearly here! She's sixteen days nearer than we thought!
+PLAYER (delight): Then the *Halyard*'s nearly here! She's sixteen days nearer than we thought!
 ~ air = 19
 ~ show air in hud, panel
-AMARA (sad): She's twenty-three days away. That, on the wall, is the air.
+AMARA (sad): She's twenty-four days away. That, on the wall, is the air.
 PLAYER thinks: Nineteen.
 ? AMARA (thinking): That's everything. I've wanted to say it to somebody for a hundred and sixty days. Go on.
 - "You had no right." -> no-right
@@ -89,7 +89,7 @@ LULL texts: i know now that you are not. i did it for eleven more days. i do not
 -> repairs
 
 == repairs @ spine
-PLAYER (neutral): Right. Four days short. What's broken?
+PLAYER (neutral): Right. Five days short. What's broken?
 AMARA (doubt): It isn't that sort of problem.
 PLAYER (smile): Everything's that sort of problem. I've got nine minutes, sixteen times a day, and nobody *talking* to me.
 ? LULL (smile): there are three things that i would mend, if i had hands. which is first?

@@ -68,7 +68,7 @@ She lets go of the key. She sits down on the floor, which you didn't know comman
 So you tell it, all of it, taking turns: the blight, the nine minutes, the clocks, the hearts.
 TOMAS (tears): You held my *wrist?* Every time?
 AMARA (shy): You hum. Even stopped. It's very faint.
-ILSE (tired): Twenty-three days to the *Halyard*. {air} days of air. Ideas. Quill, not the courgettes.
+ILSE (tired): Twenty-four days to the *Halyard*. {air} days of air. Ideas. Quill, not the courgettes.
 Tomas closes his mouth.
 LULL texts: excuse me. it is nearly 04:11. do you want there to be one?
 ? ILSE (thinking): It's asking *us*. It's never asked. What do we say?
@@ -85,7 +85,7 @@ It's different, when you've said yes. The three of them sit down first. Tomas fo
 == ask-lull
 ~ lull + 1
 LULL texts: nobody has asked me that before. may i have nine minutes?
-It takes all nine. Three of you sit and watch a cursor. It's oddly good company.
+It takes all nine. Four of you sit and watch a cursor. It's oddly good company.
 LULL texts: i would like not to be the only one who knows things.
 -> lifeboat
 
@@ -165,13 +165,14 @@ LULL texts: shall i read to you? i can do the voices.
 It can't do the voices. You never tell it.
 By day twenty, you've thought of eleven things about a bean.
 @ dome
-On day twenty-three, there's a light. It isn't a star. Stars don't flash their headlamps.
+On day twenty-four, there's a light. It isn't a star. Stars don't flash their headlamps.
 @ quarters
 You could go and open the door. You go and sit on the end of Tomas's bunk.
 TOMAS (happy): ...it only ever climbs if it thinks you aren't looking.
 THE END: It wasn't any of the eleven.
 
 == forget @ spine
+AMARA (thinking): With you under as well, and nobody frightened, it comes out. Only just.
 AMARA (worried): You'd be giving me back the whole weight of it.
 AMARA (sad): No. Don't look like that. I know how to carry it. I know where the handles are.
 You mend the thing behind your ear yourself, with a mirror. It takes nine minutes. You write one note, and you put it in your boot.

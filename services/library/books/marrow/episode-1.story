@@ -38,7 +38,7 @@ BRANNOCK (smirk): Half! That's your record.
 PLAYER thinks: He's mixed me up with somebody. That's all this is.
 You read the solicitor's letter again. It is still four lines long and still absurd.
 > "The late Hesper Voss. One lighthouse, with contents. A buyer is waiting. Kindly come and sign."
-Your grandmother lived above a dry cleaner's for forty-one years. She wouldn't even get on a pedalo.
+Your grandmother lived above a dry cleaner's for fifty-one years. She wouldn't even get on a pedalo.
 PLAYER (thinking): Did you know her? Hesper Voss?
 BRANNOCK (sad): Till she was forty.
 PLAYER (doubt): And then?
@@ -95,7 +95,7 @@ WREN (doubt): You said to hand it over the minute you landed. You also said you 
 > "P.S. Eat the soup."
 PLAYER (shock): I didn't write this.
 WREN (neutral): You said you'd say that. You said, if you say that, turn it over.
-On the back, with the same looped *g*: "Stop arguing with Wren."
+On the back, with the same looped *g*: "Stop arguing with Wren." There was a second page, too. The wind has it.
 -> hill
 
 == letter-sealed
@@ -222,7 +222,7 @@ You own a single photograph of her at that age. She's wearing that coat in it.
 HESPER (smile): There you are. I'd say something about your hair, but you always get cross.
 PLAYER (shock): Grandma?
 HESPER (neutral): Nearly.
-You buried her in March. She was eighty-one. You read the poem.
+You buried her in March. She was ninety-one. You read the poem.
 The beam comes round. She can't be more than forty, and you can see the stair rail through her sleeve.
 HESPER (worried): Shut the door, love. You're letting the year out.
 THE END: Below you, on the stairs, Odile has started to run.

@@ -68,9 +68,9 @@ HESPER (tears): I did have that letter written, you know. In my head. It's where
 -> fog
 
 == fog
-HESPER (neutral): One winter nobody came. The lamp went low, and the fog got in.
+HESPER (neutral): One year the ferry came in empty. The lamp went low, and the fog got in.
 ODILE (sad): The baker forgot bread. We laughed. Then he forgot that he had a daughter.
-HESPER (sad): We'd relit it by the Thursday. He says good morning to her every day. He's always been polite.
+HESPER (sad): So the schoolmaster took the boat out, and we had our light. The baker says good morning to her every day. He's always been polite.
 The window turns grey, then white. Hesper goes with the dark: the coat, the silver, the earrings last.
 -> morning
 
@@ -171,7 +171,7 @@ Odile takes off her oilskin and puts it round her, and does up all the buttons, 
 ~ letter = read
 ~ wren_friend = yes
 ~ kept + 1
-She unbuttons her cardigan. The envelope is warm.
+She unbuttons her cardigan. The envelope is warm. The first page is about soup. The second isn't.
 > "The fog takes what's in your head. It can't take paint. Go and look at the baker's sign."
 WREN (doubt): What's it mean?
 PLAYER (thinking): I don't know yet. I think I was showing off.

@@ -65,7 +65,7 @@ ODILE (shy): I'd like to arrive. Just once. All I've ever been is what people ar
 
 == best-year
 ~ trust + 2
-[harbour] ODILE (smile): Year six. The harbour froze, and you were stuck here for nine days.
+[harbour] ODILE (smile): Year six. The harbour froze, in *April*, and you were stuck here for nine days.
 ODILE (happy): You taught the whole village a card game. Then you lost to all of us, in order of age.
 ODILE (shy): On the ninth night you said, what if it never thaws.
 PLAYER (smile): And?
@@ -92,6 +92,7 @@ She's in the doorway, wet to the knees, holding out an envelope.
 
 == letter
 ~ letter = read
+The first page is about soup. You turn it over.
 > "If you're reading this, the lamp's going out, and Odile's being brave at you."
 > "The fog took a girl out of the baker's head. It didn't take her off his sign. Think, you goose."
 PLAYER (shock): It left the paint.
@@ -227,7 +228,7 @@ THE END: They're off before she's thought about it.
 
 == wheel
 BRANNOCK (doubt): I don't pay. I've never once got off, the other side.
-PLAYER (thinking): And if he did? Forty years of looking for one face. What would that burn like?
+PLAYER (thinking): And if he did? Fifty years of looking for one face. What would that burn like?
 He looks up at the hill. He looks at the cap in his hands.
 BRANNOCK (smile): She pulls to the left. The boat. Well. Everything here does.
 @ ferry

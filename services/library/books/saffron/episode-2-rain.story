@@ -23,7 +23,7 @@ The rain takes it away again. He looks at the chalk. He puts it back.
 == bench
 Other people come in out of the wet. A nurse. A man with a tuba. Two girls in one coat.
 They've all noticed the tin. They're all being very good about it.
-? KAVI (thinking): Forty-one buns. Five strangers. Are you thinking what I'm thinking?
+? KAVI (thinking): Forty-one buns. Four strangers. Are you thinking what I'm thinking?
 - "A blind tasting. With forms." -> forms
 - "They look hungry." -> hungry
 
