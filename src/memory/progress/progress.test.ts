@@ -77,6 +77,9 @@ it('writes an episode’s end again that the server has lost', async () => {
   await add(memory, 3);
   servers.rehearsal.expect({ path: '/save', status: 500 });
   await expect(memory.recordEpisodeCompletion('end', 9, 7, 'hill')).rejects.toMatchObject({ status: 500 });
+  // Still away when the shelf asks for the reader's place.
+  servers.rehearsal.expect({ path: '/save', status: 500 });
+  await memory.getCurrentEpisodeForBook(reader.book.id);
   await open(memory, 2);
   expect(where(memory)).toEqual(['intro', 0, 3]);
 });

@@ -51,9 +51,11 @@ it('writes one place after another, and holds the end of an episode up for ten s
     written.push(step);
   });
   const queue = new SingleWriteQueueSaveRepository({ pushSavePoint: save } as never);
-  const push = (step: number) => queue.pushSavePoint(thread(), { step } as SavePoint);
-  await Promise.all([push(0), push(1), push(2)]);
+  const push = (step: number, isSavePoint?: boolean) =>
+    queue.pushSavePoint(thread(), { step } as SavePoint, isSavePoint);
+  await Promise.all([push(0, true), push(1, true), push(-1), push(2)]);
   await vi.advanceTimersByTimeAsync(0);
+  expect(save).toHaveBeenCalledTimes(3);
   expect(written).toEqual([0, 2]);
 
   const end = vi.fn();

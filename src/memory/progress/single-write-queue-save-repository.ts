@@ -15,8 +15,12 @@ const COMPLETION_LIMIT = 10_000;
  */
 export class SingleWriteQueueSaveRepository implements ISavePointRepository {
   private readonly queue = new AsyncFunctionQueue();
-  /** Writes the newest place once more; there while that hasn't succeeded. */
+  /** The newest place of each main thread, by the thread's id. */
+  private readonly newest = new Map<number, SavePoint>();
+  /** Writes the main thread's newest place once more; there while that hasn't succeeded. */
   private unwritten: (() => Promise<void>) | undefined;
+  /** Ends with the writes and resets so far, for all who ask before the next one. */
+  private settling: Promise<void> | undefined;
 
   constructor(
     private readonly repository: ISavePointRepository &
@@ -67,36 +71,62 @@ export class SingleWriteQueueSaveRepository implements ISavePointRepository {
   }
 
   resetThreadToEpisode(thread: Thread, bookId: BookId, episodeId: EpisodeId) {
-    return this.whenWritten(() => this.repository.resetThreadToEpisode(thread, bookId, episodeId));
+    return this.reset(thread, () => this.repository.resetThreadToEpisode(thread, bookId, episodeId));
   }
 
   resetThreadTo(thread: Thread, savePoint: ReplayPoint) {
-    return this.whenWritten(() => this.repository.resetThreadTo(thread, savePoint));
+    return this.reset(thread, () => this.repository.resetThreadTo(thread, savePoint));
   }
 
   clearLocalSavePointRepository() {
     this.repository.clearLocalSavePointRepository();
   }
 
-  private write(thread: Thread, savePoint: SavePoint, isSavePoint?: boolean) {
+  private write(thread: Thread, savePoint: SavePoint, isSavePoint = false) {
+    const push = () => this.repository.pushSavePoint(thread, savePoint, isSavePoint);
+    if (!thread.threadDefinition.isMain) return this.inTurn(push);
+    this.newest.set(thread.id, savePoint);
     return this.inTurn(async () => {
-      this.unwritten = () => this.repository.pushSavePoint(thread, savePoint, isSavePoint);
-      await this.unwritten();
+      // On a slow line the reader is ahead of the writes. Where he has only passed needs no request of its own.
+      const isPassed = this.newest.get(thread.id) !== savePoint;
+      if (isPassed && !isSavePoint && !savePoint.isEpisodeComplete) return;
+      this.unwritten = push;
+      await push();
       this.unwritten = undefined;
     });
   }
 
+  private whenWritten(): Promise<void> {
+    const settling =
+      this.settling ??
+      this.inTurn(() => this.writeAgain()).finally(() => {
+        if (this.settling === settling) this.settling = undefined;
+      });
+    this.settling = settling;
+    return settling;
+  }
+
   /** A newest place that was lost is tried again: without an episode's end the next one has no memories. */
-  private whenWritten(change: () => Promise<void> = async () => {}) {
-    return this.inTurn(async () => {
-      const writeAgain = this.unwritten;
+  private async writeAgain() {
+    try {
+      await this.unwritten?.();
       this.unwritten = undefined;
-      await writeAgain?.().catch(error => log.error('[SAVE] The latest place could not be saved.', error));
+    } catch (error) {
+      log.error('[SAVE] The latest place could not be saved.', error);
+    }
+  }
+
+  private reset({ threadDefinition }: Thread, change: () => Promise<void>) {
+    return this.inTurn(async () => {
+      await this.writeAgain();
       await change();
+      // It would undo the reset.
+      if (threadDefinition.isMain) this.unwritten = undefined;
     });
   }
 
   private inTurn<Result>(job: () => Promise<Result>): Promise<Result> {
+    this.settling = undefined;
     return new Promise((resolve, reject) => {
       this.queue.enqueue(() => {
         const running = job();
