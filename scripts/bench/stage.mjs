@@ -14,8 +14,12 @@ function watchTaps() {
   addEventListener(
     'click',
     event => {
+      const { timeStamp } = event;
       const { port1, port2 } = new MessageChannel();
-      port1.onmessage = () => globalThis.taps.push(performance.now() - event.timeStamp);
+      port1.onmessage = () => {
+        globalThis.taps.push(performance.now() - timeStamp);
+        port1.close();
+      };
       requestAnimationFrame(() => port2.postMessage(0));
     },
     { capture: true },
@@ -56,8 +60,13 @@ async function measureTaps({ page, session }) {
   return page.evaluate(() => ({ taps: globalThis.taps, longTasks: globalThis.longTasks }));
 }
 
-async function memory({ session }) {
-  await session.send('HeapProfiler.collectGarbage');
+/** Read at the scene's first step, so that the same things are on stage each time. */
+async function memoryAfter({ page, session }, steps) {
+  await tap(page, steps, 30);
+  while (!(await page.isChecked('[name=scene][value="0"]'))) await tap(page, 1, 30);
+  await page.waitForTimeout(500);
+  // The first collection only detaches what the second one frees.
+  for (let round = 0; round < 2; round++) await session.send('HeapProfiler.collectGarbage');
   const { usedSize } = await session.send('Runtime.getHeapUsage');
   const { nodes } = await session.send('Memory.getDOMCounters');
   return { usedSize, nodes };
@@ -77,15 +86,13 @@ export async function stage(browser, address) {
   await empty.page.close();
 
   const story = await openPage(browser);
-  await story.page.goto(`${address}/dev/#stage/bare`);
+  await story.page.goto(`${address}/dev/#stage`);
   await story.page.waitForSelector('nrv-dialogue');
   await tap(story.page, 12, 150);
   const played = await measureTaps(story);
 
-  await tap(story.page, 20, 30);
-  const early = await memory(story);
-  await tap(story.page, 180, 30);
-  const late = await memory(story);
+  const early = await memoryAfter(story, 20);
+  const late = await memoryAfter(story, 180);
   await story.page.close();
 
   const ratio = share => percentile(played.taps, share) / percentile(plain.taps, share);

@@ -28,9 +28,7 @@ function bitmap(colour: string, width = 40, height = 80) {
   return canvas;
 }
 
-/** The colour on the canvas, once what was asked for has been drawn. */
-async function colourAt(x: number, y: number) {
-  await new Promise(resolve => requestAnimationFrame(() => requestAnimationFrame(resolve)));
+function colourAt(x: number, y: number) {
   const context = parentElement.querySelector('canvas')?.getContext('2d');
   return [...(context?.getImageData(x, y, 1, 1).data ?? [])].slice(0, 3).join();
 }
@@ -208,10 +206,10 @@ describe('the place', () => {
     pictures.quick = picture('#00ff00');
     const slow = renderer.setBackgroundImage('slow');
     await renderer.setBackgroundImage('quick');
-    expect(await colourAt(200, 400)).toBe('0,255,0');
+    await expect.poll(() => colourAt(200, 400)).toBe('0,255,0');
     sendSlow(await picture('#ff0000'));
     await slow;
-    expect(await colourAt(200, 400)).toBe('0,255,0');
+    await expect.poll(() => colourAt(200, 400)).toBe('0,255,0');
   });
 
   it('never keeps a story waiting for a picture', async () => {
@@ -241,7 +239,7 @@ describe('characters', () => {
     compose('second', '#0000ff');
     compose('first', '#ff0000');
     expect(await Promise.all([first, second])).toEqual([false, true]);
-    expect(await colourAt(300, 700)).toBe('0,0,255');
+    await expect.poll(() => colourAt(300, 700)).toBe('0,0,255');
     expect([renderer.isLeftAvatarVisible, renderer.isRightAvatarVisible]).toEqual([false, true]);
     const third = renderer.updateAvatar({ type: 'third' }, 'left', true);
     renderer.stopAvatarLoading();

@@ -88,7 +88,7 @@ export const steps: DemoStep[] = [
     ...says('wren', 'left', 'shock', 'She has her grandmother’s hands.'),
   },
   {
-    title: 'Long dialogue with formatting',
+    title: 'Long dialogue',
     type: Dialogue,
     ...says(
       'wren',
@@ -110,7 +110,7 @@ export const steps: DemoStep[] = [
     ],
   },
   {
-    title: 'Choice with a bonus, one answer out of reach',
+    title: 'Choice with a bonus',
     type: Choice,
     ...says('wren', 'left', 'neutral', 'Who wrote them?'),
     commentsNum: 7,
@@ -158,7 +158,7 @@ export const steps: DemoStep[] = [
     answers: [answer(0, 'Sit. Drink the tea'), answer(1, 'Ask why she looks no older than her photograph')],
   },
   {
-    title: 'Answers while variables are tested',
+    title: 'Choice while it is tested',
     type: Choice,
     ...says('hesper', 'left', 'wink', 'Sugar?'),
     settings,

@@ -13,6 +13,9 @@ export interface CanvasStageOptions {
   forceSetTimeOut?: boolean;
 }
 
+/** One display frame: a text that changes together with the pictures is read before they are drawn. */
+const TEXT_FIRST_MS = 20;
+
 /** A canvas that draws its nodes only after something changed: a still scene costs nothing. */
 export class CanvasStage {
   readonly canvas = document.createElement('canvas');
@@ -95,19 +98,23 @@ export class CanvasStage {
 
   private requestFrame() {
     if (this.cancelFrame || this.asleep || this.ended) return;
-    const wait = Math.max(0, this.lastFrame + this.interval - performance.now());
+    const wait = this.lastFrame + this.interval - performance.now();
     const frame = () => {
       this.frame(performance.now());
       this.cancelFrame = undefined;
-      if (this.tweens.length || this.frameListener) this.requestFrame();
+      if (this.isMoving) this.requestFrame();
     };
-    if (wait > 0 || this.options.forceSetTimeOut) {
-      const timer = setTimeout(frame, wait);
-      this.cancelFrame = () => clearTimeout(timer);
-    } else {
+    if (this.isMoving && wait <= 0 && !this.options.forceSetTimeOut) {
       const request = requestAnimationFrame(frame);
       this.cancelFrame = () => cancelAnimationFrame(request);
+    } else {
+      const timer = setTimeout(frame, Math.max(wait, TEXT_FIRST_MS));
+      this.cancelFrame = () => clearTimeout(timer);
     }
+  }
+
+  private get isMoving() {
+    return this.tweens.length > 0 || this.frameListener !== undefined;
   }
 
   private frame(time: number) {

@@ -21,7 +21,7 @@ export function createOverlay({
   isTournament = false,
 }: GameplayRendererInitOptions): Overlay {
   const layer = document.createElement('div');
-  layer.style.cssText = `position: absolute; top: 0; left: 0; width: 100%; height: 100%; overflow: hidden; pointer-events: none; ${domLayerStyle}`;
+  layer.style.cssText = `position: absolute; top: 0; left: 0; width: 100%; height: 100%; contain: strict; pointer-events: none; ${domLayerStyle}`;
   layer.setAttribute('aria-live', 'polite');
   parentElement.append(layer);
   const { width, height } = viewPortSize ?? sizeOf(parentElement);

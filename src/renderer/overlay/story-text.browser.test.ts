@@ -1,7 +1,8 @@
 import { expect, it } from 'vitest';
 import { setStoryText } from './story-text';
 
-const coloured = (colour: string, text: string) => `<font style="--colour: ${colour};">${text}</font>`;
+const coloured = (colour: string, text: string) =>
+  `<span class="coloured" style="--colour: ${colour};">${text}</span>`;
 
 it.each([
   ['a <b>bold</b> and <i>soft</i> word', 'a <b>bold</b> and <i>soft</i> word'],
@@ -10,9 +11,11 @@ it.each([
   ["<span style='color:red'>left open", coloured('red', 'left open')],
   ['<c=red; font-size: 90px>red</c>', coloured('red', 'red')],
   ['one<br>two', 'one<br>two'],
+  ['<i>one <b>two</i> three</b>', '<i>one <b>two</b></i> three'],
   ['I <3 you & <sigh> tea', 'I &lt;3 you &amp; &lt;sigh&gt; tea'],
   ['<img src=x onerror=alert(1)>', '&lt;img src=x onerror=alert(1)&gt;'],
   ['<b onclick="alert(1)">b</b>', '&lt;b onclick="alert(1)"&gt;b'],
+  ['<span class="x">s</span>', '&lt;span class="x"&gt;s'],
   ['&lt;b&gt;', '&lt;b&gt;'],
 ])('writes %s', (text, markup) => {
   const element = document.createElement('p');

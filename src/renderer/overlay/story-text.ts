@@ -1,31 +1,37 @@
-import { escapeText, sanitize, setMarkup } from '../../core/markup';
+/** A tag of a story's formatting, an escaped character, or text up to the next of them. */
+const pieces =
+  /<(\/?)(c|span|i|b|strong|u|br)(?:(?:=| style=['"]color:\s*)([^;'"<>]*)[^<>]*)?>|&(lt|gt|amp);|[<&]|[^<&]+/g;
+const escaped: Record<string, string> = { lt: '<', gt: '>', amp: '&' };
 
-const hasMarkup = /[<&]/;
-/**
- * The formatting of a story, and every other "<". Colours come in the writers' own form and in the one that
- * prepared texts carry; what follows a ";" is dropped.
- */
-const tags =
-  /<(?:(?:c=|span style=['"]color:\s*)([^;'"<>]*)[^<>]*|(\/(?:c|span))|\/?(?:i|b|strong|u)|br\s*\/?)>|</gi;
+/** Colour, italic, bold, underline and line breaks become elements; any other tag stays as it was typed. */
+function toNodes(text: string): DocumentFragment {
+  const content = document.createDocumentFragment();
+  const open: { name: string; node: Node }[] = [];
+  for (const [piece, slash, tag, colour, character] of text.matchAll(pieces)) {
+    const inner = open.at(-1)?.node ?? content;
+    // Writers mark a coloured word with "c", prepared texts with "span": nothing else may carry a colour.
+    const name = tag === 'c' ? 'span' : tag;
+    if (!name || (!slash && (name === 'span') !== (colour !== undefined))) {
+      inner.appendChild(new Text(escaped[character ?? ''] ?? piece));
+    } else if (slash) {
+      const index = open.findLastIndex(element => element.name === name);
+      if (index >= 0) open.length = index;
+    } else {
+      const element = document.createElement(name);
+      if (colour !== undefined) {
+        element.className = 'coloured';
+        // The sheet applies it: what is no colour changes nothing.
+        element.style.setProperty('--colour', colour);
+      }
+      inner.appendChild(element);
+      if (name !== 'br') open.push({ name, node: element });
+    }
+  }
+  return content;
+}
 
-/**
- * Writes story text into an element: colour, italic, bold, underline and line breaks show as formatting,
- * any other tag as it was typed. Raw text shows as typed altogether.
- */
+/** Writes story text into an element. Raw text shows as typed altogether. */
 export function setStoryText(element: Element, text: string, isRaw = false) {
-  if (isRaw || !hasMarkup.test(text)) {
-    element.textContent = text;
-    return;
-  }
-  const formatted = text.replace(tags, (tag, colour?: string, colourEnd?: string) => {
-    if (tag === '<') return '&lt;';
-    if (colour !== undefined) return `<font color="${escapeText(colour)}">`;
-    return colourEnd ? '</font>' : tag;
-  });
-  setMarkup(element, sanitize('story', formatted));
-  for (const coloured of element.querySelectorAll('font')) {
-    // The sheet applies it: a colour that no browser knows changes nothing.
-    coloured.style.setProperty('--colour', coloured.color);
-    coloured.removeAttribute('color');
-  }
+  if (isRaw) element.textContent = text;
+  else element.replaceChildren(toNodes(text));
 }

@@ -22,6 +22,10 @@ export class TextBubbleChoiceFull {
   readonly buttons: ChoiceElement[] = [];
   readonly question: DialogueElement | undefined;
   private readonly comments: CommentsCountElement | undefined;
+  /** A long question grows upwards: the comments button stays on its corner and never covers its text. */
+  private readonly growth = new ResizeObserver(() => {
+    this.comments?.style.setProperty('--question-height', `${this.question?.offsetHeight ?? 0}px`);
+  });
 
   constructor(
     private readonly overlay: Overlay,
@@ -38,13 +42,13 @@ export class TextBubbleChoiceFull {
       this.comments = new CommentsCountElement(overlay, record.commentsNum ?? 0, () =>
         record.commentsClickCallback?.(),
       );
-      // A long question grows upwards: the button stays on its corner and never covers its text.
-      this.comments.style.setProperty('--question-height', `${this.question?.offsetHeight ?? 0}px`);
       overlay.layer.append(this.comments);
+      if (this.question) this.growth.observe(this.question);
     }
   }
 
   remove() {
+    this.growth.disconnect();
     this.question?.remove();
     this.comments?.remove();
     this.removeButtons();
