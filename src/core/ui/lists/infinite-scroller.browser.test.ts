@@ -19,32 +19,29 @@ const frame = () => new Promise(resolve => requestAnimationFrame(resolve));
 
 let container: HTMLElement;
 let scroller: InfiniteScroller<Row>;
+let source: InfiniteScrollerSource<Row>;
 
-function start(count: number, seeds: Row[], source: Partial<InfiniteScrollerSource<Row>> = {}) {
+function start(count: number, seeds: Row[], own: Partial<InfiniteScrollerSource<Row>> = {}) {
   container = El('div');
   container.style.cssText = 'position: fixed; inset: 0; overflow: auto';
   document.body.append(container);
   const fetch = vi.fn<InfiniteScrollerSource<Row>['fetch']>(async (_type, _run, loaded) => rows(loaded));
-  scroller = new InfiniteScroller<Row>(
-    container,
-    {
-      fetch,
-      getMessageCount: () => count,
-      createTombstone: () => {
-        const tombstone = El('div', 'tombstone');
-        tombstone.style.height = '100px';
-        return tombstone;
-      },
-      render: ({ commentId }, recycled = El('div', 'row')) => {
-        recycled.style.height = `${heightOf(commentId)}px`;
-        recycled.textContent = String(commentId);
-        return recycled;
-      },
-      ...source,
+  source = {
+    fetch,
+    getMessageCount: () => count,
+    createTombstone: () => {
+      const tombstone = El('div', 'tombstone');
+      tombstone.style.height = '100px';
+      return tombstone;
     },
-    COMMENT,
-    seeds,
-  );
+    render: ({ commentId }, recycled = El('div', 'row')) => {
+      recycled.style.height = `${heightOf(commentId)}px`;
+      recycled.textContent = String(commentId);
+      return recycled;
+    },
+    ...own,
+  };
+  scroller = new InfiniteScroller<Row>(container, source, COMMENT, seeds);
   return fetch;
 }
 
@@ -140,8 +137,25 @@ it('asks again with the next scroll after a page could not be loaded', async () 
   await vi.waitFor(() => expect(scroller.loadedItems_).toBeGreaterThan(10));
 });
 
-it('takes seeds that cover the list without a request, and drops answers to an older run', async () => {
-  const fetch = start(3, rows(0, 3));
-  expect([scroller.loadedItems_, fetch.mock.calls.length]).toEqual([3, 0]);
-  expect(container.scrollHeight).toBe(container.clientHeight);
+it('takes seeds that cover the list without a request, and removes the one row that is meant', async () => {
+  let count = 5;
+  const fetch = start(5, rows(0, 5), { getMessageCount: () => count });
+  count--;
+  scroller.remove(2);
+  await vi.waitFor(() => expect(places().get('3')).toBe(heightOf(0) + heightOf(1)));
+  expect([...places().keys()]).toEqual(['0', '1', '3', '4']);
+  expect(fetch).not.toHaveBeenCalled();
+});
+
+it('drops an answer to an older run', async () => {
+  const answers: ((page: Row[]) => void)[] = [];
+  const fetch = () => new Promise<Row[]>(resolve => answers.push(resolve));
+  start(200, rows(0, 5), { fetch });
+  container.replaceChildren();
+  scroller.restart(container, source, COMMENT, rows(100, 5));
+  answers[0]!(rows(5));
+  await frame();
+  expect(scroller.loadedItems_).toBe(5);
+  answers[1]!(rows(105));
+  await vi.waitFor(() => expect(scroller.loadedItems_).toBe(55));
 });
