@@ -26,8 +26,7 @@ export class NorvanStorage extends LocalStore {
   private isReady = false;
   /** The server has newer data: what is older must not go there before a pull. */
   private isPullDue = false;
-  /** What the models take over from the server needs no way back. */
-  private isMerging = false;
+  private isTakingOver = false;
   private failures = 0;
   private batch: Promise<void> | undefined;
   private server: PlayerDataServer | undefined;
@@ -102,11 +101,13 @@ export class NorvanStorage extends LocalStore {
 
   /** Writes pulled data without uploading it again. */
   applyUserGameData(data: PulledData) {
-    for (const [key, value] of Object.entries(data)) {
-      if (value === null || value === undefined) continue;
-      const kept = key === 'user' && data.user ? this.partners().models.adopt(data.user) : value;
-      this.backing.setItem(key, JSON.stringify(kept));
-    }
+    this.takeOver(() => {
+      for (const [key, value] of Object.entries(data)) {
+        if (value === null || value === undefined) continue;
+        const kept = key === 'user' && data.user ? this.partners().models.adopt(data.user) : value;
+        this.backing.setItem(key, JSON.stringify(kept));
+      }
+    });
   }
 
   /** Has `action` run after each rebuild of the player's models; returns the remover. */
@@ -128,7 +129,7 @@ export class NorvanStorage extends LocalStore {
   }
 
   protected override entryChanged(key: string) {
-    if (!PLAYER_DATA.get(key)?.upload || this.isMerging || (key === 'user' && this.isOAuthLoading)) return;
+    if (!PLAYER_DATA.get(key)?.upload || this.isTakingOver || (key === 'user' && this.isOAuthLoading)) return;
     this.waiting.add(key);
     this.keepWaitingKeys();
     this.scheduleUpload();
@@ -192,7 +193,7 @@ export class NorvanStorage extends LocalStore {
       this.settle(sent);
       log.info('[norvanStorage] Dumped user data');
       this.report({ event: 'data dump sucessful', kDataDumped: 1 });
-      this.takeOver(merged);
+      this.merge(merged);
       return true;
     } catch (error) {
       return this.explainFailedDump(error as Error & { originalMessage?: string });
@@ -225,14 +226,21 @@ export class NorvanStorage extends LocalStore {
     return joined;
   }
 
-  private takeOver(merged: MergedGameData | undefined) {
-    this.isMerging = true;
+  private merge(merged: MergedGameData | undefined) {
     try {
-      if (merged) this.partners().models.merge(merged);
+      if (merged) this.takeOver(() => this.partners().models.merge(merged));
     } catch (error) {
       log.warn('[norvanStorage] The merged data was not taken over.', error);
+    }
+  }
+
+  /** What comes from the server needs no way back. */
+  private takeOver(write: () => void) {
+    this.isTakingOver = true;
+    try {
+      write();
     } finally {
-      this.isMerging = false;
+      this.isTakingOver = false;
     }
   }
 
