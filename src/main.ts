@@ -20,7 +20,6 @@ import { AvatarModel } from './avatar/model/avatar-model';
 import { getAvatarSystem, loadAvatarSystem, reloadAvatarSystem } from './avatar/system/load-avatar-system';
 import { generateProfilePicture } from './avatar/views/generate-profile-picture';
 import { Showcase } from './browse/showcase/showcase';
-import { catalogueForMemories } from './catalog/catalogue-for-memories';
 import { createCatalogue } from './catalog/create-catalogue';
 import { storyDirectory } from './catalog/story-directory';
 import { DEVELOPER_MODE } from './config/flags';
@@ -59,10 +58,7 @@ const managers: ManagerFactories = {
       isPlayingLive: () => app.multiplayerManager?.playing ?? false,
       associateMainPlayerId: async () => undefined,
     });
-    return createChoiceMemory({
-      catalogue: catalogueForMemories,
-      getConfiguration: (section, item) => app.clientConfig.getValue(section, item),
-    });
+    return createChoiceMemory();
   },
   startRoute: () => new StartRouteManager(norvanStorage),
 };

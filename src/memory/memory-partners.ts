@@ -8,7 +8,9 @@ type Later<Value> = Value | Promise<Value>;
 export interface EpisodeMetadata {
   id: EpisodeId;
   bookId: BookId;
-  /** The episode's number in its book, from 1. */
+  /** Its place in the book, from 1. */
+  number: number;
+  /** The author's number of the episode, from 1. */
   chapter: number;
   /** The latest revision. */
   version: number;

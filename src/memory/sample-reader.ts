@@ -11,7 +11,7 @@ export function sampleBook() {
   const contents = new Map(revisions.map(({ entry, content }) => [entry.id, content]));
   const chapters: EpisodeMetadata[] = [...contents.keys()].map((id, index) => {
     const version = revisions.findLast(({ entry }) => entry.id === id)!.entry.version;
-    return { id, bookId: record.id, chapter: index + 1, version };
+    return { id, bookId: record.id, number: index + 1, chapter: index + 1, version };
   });
   for (const chapter of chapters) chapter.book = { chapters };
   const counted = Object.keys(blueprint).find(name => blueprint[name]?.type === 'number')!;

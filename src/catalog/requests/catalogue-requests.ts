@@ -8,7 +8,7 @@ import type {
 } from '../../../contracts/story-content';
 import { baseAddress } from '../../config/environments';
 import { log } from '../../core/log';
-import { type FetchJsonOptions, fetchJson } from '../../core/web/fetch-json';
+import { FetchFailure, type FetchJsonOptions, fetchJson } from '../../core/web/fetch-json';
 import { cleanAvatarConfig } from './clean-avatar-config';
 
 export interface CatalogueAddresses {
@@ -109,7 +109,8 @@ export class CatalogueRequests {
     try {
       return await fetchJson(this.episodeFile(episodeId, revision, '-performance-ranks'), { stamp: true });
     } catch (error) {
-      log.error('[getPerformanceRanksByEpisodeId error]:', error);
+      const isMissing = error instanceof FetchFailure && error.status === 404;
+      if (!isMissing) log.error('[getPerformanceRanksByEpisodeId error]:', error);
       return undefined;
     }
   }

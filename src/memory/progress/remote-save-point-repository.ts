@@ -165,7 +165,7 @@ export class RemoteSavePointRepository implements ISavePointRepository {
       thread.id,
       episode.bookId,
       episode.id,
-      episode.chapter,
+      episode.number,
       episode.version,
       defaults.getValueRecords(),
     );

@@ -38,7 +38,11 @@ export class MemoryBankFactory {
   }
 
   /** The book's memories as the episode starts with them. */
-  async createForEpisodeByStoryInfo({ bookId, id, version }: EpisodeMetadata): Promise<MemoryBank> {
+  async createForEpisodeByStoryInfo({
+    bookId,
+    id,
+    version,
+  }: Pick<EpisodeMetadata, 'bookId' | 'id' | 'version'>): Promise<MemoryBank> {
     const bank = await this.createForBook(bookId);
     const episode = await this.catalogue.getStoryData(id, version);
     if (episode?.defaultVariables) bank.setBulk(episode.defaultVariables);
@@ -53,7 +57,7 @@ export class MemoryBankFactory {
         log.warn(`[ChoiceMemoryManager] The memory "${name}" is declared without a record.`);
         continue;
       }
-      const icon = this.context.getAssetAddress(MEMORY_ICONS, entry.icon);
+      const icon = this.context.getAssetAddress(MEMORY_ICONS, entry.icon || undefined);
       memories.set(name, Memory.fromDTO(name, { ...entry, icon }));
     }
     return new MemoryBank(memories, options);

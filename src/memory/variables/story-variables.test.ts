@@ -161,7 +161,7 @@ it('puts values into markup as text, and the words for whom a memory names', () 
 
 it('starts an episode with the book’s values below its own', async () => {
   vi.stubGlobal('fetch', async () => Response.json(BLUEPRINT));
-  const start = await factory.createForEpisodeByStoryInfo({ bookId: 'b', id: 'e', chapter: 2, version: 1 });
+  const start = await factory.createForEpisodeByStoryInfo({ bookId: 'b', id: 'e', version: 1 });
   expect(start.getValueRecords()).toMatchObject({ trust: 10, doubt: 7 });
   expect(start.get('gone')).toBeUndefined();
 });
