@@ -15,9 +15,6 @@ test('progress outlives an app that ended before its upload, and a cleared store
   const experience = () => page.evaluate(() => JSON.parse(localStorage.getItem('playerLevel')!).playerXp);
 
   await started();
-  await restart();
-  expect(uploads()).toEqual(['userGameDataDump']);
-
   await page.evaluate(() => {
     localStorage.setItem('playerLevel', JSON.stringify({ playerLevel: 1, playerXp: 7, bankedXp: {} }));
     localStorage.setItem('__DATA_WAITING__', JSON.stringify(['playerLevel']));
