@@ -19,14 +19,14 @@ export class NativeUtilsManager {
     const stored = await this.platform.storage?.get(key);
     if (stored === undefined || !passphrase) return stored;
     try {
-      return decrypt(stored, passphrase);
+      return await decrypt(stored, passphrase);
     } catch {
       return undefined;
     }
   }
 
   async setNativeStorageItem(key: string, value: string, passphrase?: string) {
-    await this.platform.storage?.set(key, passphrase ? encrypt(value, passphrase) : value);
+    await this.platform.storage?.set(key, passphrase ? await encrypt(value, passphrase) : value);
   }
 
   async removeNativeStorageItem(key: string) {
