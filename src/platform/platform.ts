@@ -3,19 +3,8 @@ import type { AttributionPort, ProductAnalyticsPort } from './event-ports';
 import type { FlagsPort } from './flags-port';
 import type { HttpPort } from './http-port';
 
-/** Events of the phone's shell, sent to the document. */
-export type DeviceEvent =
-  | 'deviceready'
-  | 'pause'
-  | 'resign'
-  | 'resume'
-  | 'offline'
-  | 'online'
-  | 'backbutton'
-  | 'native.keyboardshow'
-  | 'native.keyboardhide'
-  | 'keyboardDidShow'
-  | 'keyboardDidHide';
+/** Events of the phone's shell, sent to the document; those of its keyboard go to the window. */
+export type DeviceEvent = 'deviceready' | 'pause' | 'resign' | 'resume' | 'offline' | 'online' | 'backbutton';
 
 export interface DeviceInformation {
   platform: string;

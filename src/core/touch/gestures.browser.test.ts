@@ -69,8 +69,7 @@ test('a swipe reaches the handler of its direction', () => {
 test('the keyboard reaches the styles', () => {
   const { body } = document;
   const height = () => body.style.getPropertyValue('--keyboard-height');
-  const send = (name: string, details = {}) =>
-    document.dispatchEvent(Object.assign(new Event(name), details));
+  const send = (name: string, details = {}) => window.dispatchEvent(Object.assign(new Event(name), details));
   StyleUpdater.start(scope);
   send('native.keyboardshow', { pixelHeightDiff: 900, navBarHeight: 48 });
   expect([height(), body.className]).toEqual(['852px', 'keyboard-visible']);

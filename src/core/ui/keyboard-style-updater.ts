@@ -13,7 +13,7 @@ class KeyboardStyleUpdater {
   start(scope: Scope) {
     this._setKeyboardHeight();
     for (const name of ['native.keyboardshow', 'native.keyboardhide', 'keyboardDidShow', 'keyboardDidHide']) {
-      scope.listen(document, name, event => this.update(event));
+      scope.listen(window, name, event => this.update(event));
     }
   }
 
