@@ -291,3 +291,21 @@ it('reports taps with their side while it may', () => {
   tapAt(200);
   expect(tapped.mock.calls).toEqual([['left'], ['right']]);
 });
+
+describe('the sounds of a scene', () => {
+  it('load once, loop, and stop by their key', async () => {
+    init();
+    const { sound } = renderer.mainScene ?? {};
+    if (!sound) throw new Error('No scene');
+    pictures.sea = Promise.resolve(new Response('', { status: 503 }));
+    await expect(sound.load('sea', 'sea')).rejects.toThrow('503');
+    pictures.sea = Promise.resolve(new Response(new Uint8Array(8)));
+    const [sea] = await Promise.all([sound.load('sea', 'sea'), sound.load('sea', 'sea')]);
+    expect(sound.get('sea')).toBe(sea);
+    sea.addMarker({ name: 'loop', config: { loop: true } });
+    sea.play('loop');
+    expect(sound.playing.map(({ key }) => key)).toEqual(['sea']);
+    sound.stopByKey('sea');
+    expect(sound.playing).toEqual([]);
+  });
+});

@@ -152,7 +152,7 @@ export class GameplayRenderer {
     this.game?.textBubble.updateStylesAlias(alias);
   }
 
-  /** Resolves when the picture shows, when a newer one took its place, or when it can't be had. */
+  /** Resolves when the picture shows, when a newer one took its place, or when it can't be had and the old one stays. */
   async setBackgroundImage(url: string): Promise<void> {
     await this.game?.scene.bg.setUrl(url);
   }

@@ -26,23 +26,26 @@ export class GameplayBackground extends Container {
     this.add(this.picture);
   }
 
-  /** Resolves when the picture shows, when a later one took its place, or when it can't be had. */
+  /**
+   * Resolves when the picture shows, when a later one took its place, or when it can't be had: then the place
+   * before it stays.
+   */
   async setUrl(url: string) {
     const run = this.latest.start();
     this.expected = url;
     const showing = this.pictures.load(url).then(bitmap => {
-      if (!run.isStale) this.apply(url, bitmap);
+      if (!run.isStale && bitmap) this.apply(url, bitmap);
       else if (url !== this.shown && url !== this.expected) this.pictures.remove(url);
     });
     await withPatience(showing);
   }
 
-  private apply(url: string, bitmap: ImageBitmap | undefined) {
+  private apply(url: string, bitmap: ImageBitmap) {
     const before = this.shown;
-    this.shown = bitmap ? url : undefined;
+    this.shown = url;
     this.picture.source = bitmap;
-    if (bitmap) this.fit(bitmap);
-    if (before !== undefined && before !== this.shown) this.pictures.remove(before);
+    this.fit(bitmap);
+    if (before !== undefined && before !== url) this.pictures.remove(before);
   }
 
   private fit(bitmap: ImageBitmap) {
