@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { CharacterProperties } from '../../contracts/story-content';
 import {
+  AvatarState,
   GameplayRenderer,
   type GameplayRendererInitOptions,
   STORY_STATE,
@@ -253,6 +254,18 @@ describe('characters', () => {
     };
     init({ avatarResolver: { composeAvatar } });
     expect(await renderer.updateAvatar({}, 'left')).toBe(true);
+  });
+
+  it('slide in and out, and are exchanged in place', async () => {
+    init({ avatarResolver: { composeAvatar: async () => bitmap('#fff', 843, 1200) } });
+    await renderer.updateAvatar({}, 'right');
+    expect(renderer.rightAvatarState).toBe(AvatarState.Showing);
+    await expect.poll(() => renderer.rightAvatarState).toBe(AvatarState.Shown);
+    await renderer.updateAvatar({}, 'right');
+    expect(renderer.rightAvatarState).toBe(AvatarState.Shown);
+    await renderer.hideAvatar('right');
+    await expect.poll(() => renderer.rightAvatarState).toBe(AvatarState.Hidden);
+    expect(renderer.isRightAvatarVisible).toBe(false);
   });
 
   it.each([

@@ -88,6 +88,10 @@ export class GameplayRenderer {
     return GameplayRenderer.instance;
   }
 
+  private constructor() {
+    console.log('GameplayRenderer instance created');
+  }
+
   /** Ends the story that was on stage before. */
   init(options: GameplayRendererInitOptions) {
     this.destroy();

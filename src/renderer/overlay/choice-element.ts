@@ -15,9 +15,9 @@ import type { Overlay } from './overlay';
 import { overlaySheets } from './sheets';
 import { setStoryText } from './story-text';
 
-const template = html`<div class="choice-container"><button type="button" class="choice-border"><span class="choice-btn"><span class="choice-icon"></span><span class="choice-text"><span class="choice-text-inside"></span></span><span class="choice-cost"><span class="choice-cost-inside"></span></span></span><span class="choice-multiplayer-ui"></span><span class="choice-winning-checkmark"></span></button><div class="choice-debug"></div></div>`;
+const template = html`<div class="choice-container"><button type="button" class="choice-border"><span class="choice-btn"><span class="choice-icon"></span><span class="choice-text"><span class="choice-text-inside"></span></span><span class="choice-cost"><span class="choice-cost-inside"></span></span></span><span class="choice-multiplayer-ui"></span><span class="choice-winning-checkmark" role="img" aria-label="Most votes"></span></button><div class="choice-debug"></div></div>`;
 
-const price = html`<span class="choice-cost-icon icon-heart"></span><span class="choice-cost-inside-value"></span>`;
+const price = html`<span class="choice-cost-icon icon-heart" role="img" aria-label="Hearts"></span><span class="choice-cost-inside-value"></span>`;
 
 const analyticsBoxes = html`<div class="choice-analytics"><div class="analytics-box-wrapper"><div class="analytics-box analytics-box-top"><span>0</span><i class="analytics-icon"></i></div><div class="analytics-box analytics-box-bottom"><span>0</span><i class="analytics-icon"></i></div></div></div>`;
 

@@ -3,7 +3,7 @@ import { MetaElement } from './meta-element';
 import type { Overlay } from './overlay';
 import { overlaySheets } from './sheets';
 
-const template = html`<button type="button" class="comments-button" aria-label="Comments"><span class="comments-icon"></span><span class="comments-counter"></span></button>`;
+const template = html`<button type="button" class="comments-button"><span class="comments-icon"></span><span class="comments-counter"></span></button>`;
 
 /** Opens the comments on a choice and tells how many there are. */
 export class CommentsCountElement extends MetaElement {
@@ -11,6 +11,8 @@ export class CommentsCountElement extends MetaElement {
     super(template, overlaySheets('commentsButton', overlay.stylesAlias));
     this.classList.toggle('is-multiplayer', overlay.isMultiplayer);
     this.find('comments-counter').textContent = String(count);
-    this.find('comments-button').addEventListener('click', onTap);
+    const button = this.find('comments-button');
+    button.ariaLabel = `Comments: ${count}`;
+    button.addEventListener('click', onTap);
   }
 }
