@@ -1,6 +1,5 @@
 import { abTests } from './ab/ab-tests';
-import { analytics } from './analytics/analytics';
-import { errorReports } from './analytics/error-reports';
+import { analytics, errorReports } from './analytics/analytics';
 import { assets } from './assets/assets';
 import { avatars } from './avatars/avatars';
 import { changes } from './configuration/configuration';

@@ -15,11 +15,8 @@ import { signIn } from './memory/sign-in';
 interface LoggedRequest {
   path: string;
   query: Record<string, string>;
+  body?: { message?: string; exception?: { values: { value: string }[] } };
   status: number;
-}
-interface Report {
-  message?: string;
-  exception?: { values: { value: string }[] };
 }
 
 const SHOWN = 8;
@@ -39,16 +36,21 @@ function rows(host: Element, title: string) {
     );
 }
 
-async function showEvents(show: ReturnType<typeof rows>) {
-  const requests = await ask<LoggedRequest[]>('/dev/requests');
-  const events = requests.filter(({ path }) => path === '/analytics/event').slice(-SHOWN);
-  show(
-    events
-      .reverse()
-      .map(({ query, status }) => [
-        `${query._event_id} ${query.event}`,
-        status === 200 ? 'signature fits' : 'refused',
-      ]),
+/** What the servers have been told, the latest first. */
+async function showReceived(showEvents: ReturnType<typeof rows>, showReports: ReturnType<typeof rows>) {
+  const requests = (await ask<LoggedRequest[]>('/dev/requests')).reverse();
+  const latest = (wanted: string) => requests.filter(({ path }) => path === wanted).slice(0, SHOWN);
+  showEvents(
+    latest('/analytics/event').map(({ query, status }) => [
+      `${query._event_id} ${query.event}`,
+      status === 200 ? 'signature fits' : 'refused',
+    ]),
+  );
+  showReports(
+    latest('/errors/reports').map(({ body }) => [
+      'error',
+      body?.message ?? body?.exception?.values[0]?.value,
+    ]),
   );
 }
 
@@ -92,15 +94,7 @@ export const page: DevelopmentPage = {
 
     const flags = rows(host, 'Flags');
     void showFlags(flags);
-    const refresh = async () => {
-      await showEvents(events);
-      const received = await ask<Report[]>('/errors/reports');
-      reports(
-        received
-          .slice(0, SHOWN)
-          .map(({ message, exception }) => ['error', message ?? exception?.values[0]?.value]),
-      );
-    };
+    const refresh = () => showReceived(events, reports);
     await refresh();
     scope.every(1000, () => void refresh());
   },

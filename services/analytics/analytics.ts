@@ -1,12 +1,8 @@
 import { createHash } from 'node:crypto';
 import { type Call, Refusal } from '../framework';
 
-const KEPT = 5000;
-
-export type ReceivedEvent = Record<string, string>;
-
 /** The digest that belongs to an event's parameters. */
-const signatureOf = (event: ReceivedEvent) => {
+const signatureOf = (event: Call['query']) => {
   const text = Object.keys(event)
     .filter(key => key !== 'sig')
     .sort()
@@ -15,13 +11,13 @@ const signatureOf = (event: ReceivedEvent) => {
   return createHash('md5').update(text).digest('hex');
 };
 
-/** Receives every event and refuses those whose signature doesn't fit. */
+/** Refuses every event whose signature doesn't fit. The log of requests shows them all. */
 export const analytics = {
-  'GET /event': ({ query, state }: Call) => {
+  'GET /event': ({ query }: Call) => {
     if (query.sig !== signatureOf(query)) throw new Refusal(400, { error: 'The signature does not fit.' });
-    const events = state.collection<ReceivedEvent>('events');
-    events.set(`${Date.now()}-${events.size}`, query);
-    if (events.size > KEPT) events.delete(events.keys().next().value as string);
     return {};
   },
 };
+
+/** Takes what the app reports of its failures; the log of requests shows it, too. */
+export const errorReports = { 'POST /reports': () => ({}) };
