@@ -14,6 +14,8 @@ const keepReport =
   };
 
 const SUGGESTIONS = 3;
+/** With this finished episode a reader is asked to review the app. */
+const REVIEW_AFTER = 3;
 
 export const session: Handlers<SessionApi> = {
   'PUT /authenticate': call => {
@@ -63,6 +65,14 @@ export const session: Handlers<SessionApi> = {
   '/checkClientUpdate': call => {
     playerOf(call);
     return { updateRequired: false };
+  },
+
+  '/updateUserStatsV2': call => {
+    const { ownId } = callerOf(call);
+    const finished = call.state.collection<number>('finished-episodes');
+    const count = (finished.get(ownId) ?? 0) + (call.body.stats.single_episode ?? 0);
+    finished.set(ownId, count);
+    return { request: call.body.returnType === 'rateAppSingle' && count === REVIEW_AFTER };
   },
 
   '/reportNorvanId': keepReport('accountIds'),
