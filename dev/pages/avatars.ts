@@ -24,6 +24,6 @@ export const page: DevelopmentPage = {
         </nav>
         <main></main>`,
     );
-    await VIEWS[name ?? 'character'](host.querySelector('main')!, scope);
+    await VIEWS[name ?? 'character']?.(host.querySelector('main')!, scope);
   },
 };

@@ -8,7 +8,7 @@ export interface PlacedPicture {
   rect: readonly [x: number, y: number, width: number, height: number];
 }
 
-const MEGABYTE = 2 ** 20;
+const BYTES_KEPT = 40 * 2 ** 20;
 const bytes = ({ width, height }: ImageBitmap) => width * height * 4;
 
 async function fetchPicture(address: string): Promise<ImageBitmap> {
@@ -23,46 +23,61 @@ async function fetchPicture(address: string): Promise<ImageBitmap> {
  * decoded once. Bitmaps are let go, never closed: somebody may still show them.
  */
 export class LookStudio {
-  private readonly pictures = new RecentCache(48 * MEGABYTE, bytes);
-  private readonly looks = new RecentCache(48 * MEGABYTE, bytes);
+  private readonly pictures = new RecentCache(BYTES_KEPT, bytes);
+  private readonly looks = new RecentCache(BYTES_KEPT, bytes);
 
-  /** Without a size the look is a single picture, in its own. */
-  compose(layers: readonly PlacedPicture[], size?: readonly [number, number]): Promise<ImageBitmap> {
-    const key = JSON.stringify([size, layers.map(({ address, blend, rect }) => [address, blend, rect])]);
+  compose(
+    layers: readonly PlacedPicture[],
+    size: readonly [width: number, height: number],
+  ): Promise<ImageBitmap> {
+    const key = layers.map(({ address, blend, rect }) => `${address} ${blend} ${rect}`).join();
     return this.looks.get(key, async () => {
-      const pictures = await Promise.all(layers.map(({ address }) => this.picture(address)));
-      return size ? paint(layers, pictures, size) : (pictures[0] ?? paint([], [], [1, 1]));
+      const loading = layers.map(async layer => ({ ...layer, picture: await this.load(layer.address) }));
+      return paint(await Promise.all(loading), size);
     });
   }
 
-  private picture(address: string) {
+  /** A picture alone, in its own size. */
+  load(address: string): Promise<ImageBitmap> {
     return this.pictures.get(address, () => fetchPicture(address));
   }
 }
 
-function paint(
-  layers: readonly PlacedPicture[],
-  pictures: readonly ImageBitmap[],
-  [width, height]: readonly [number, number],
-): ImageBitmap {
+type Layer = PlacedPicture & { picture: ImageBitmap };
+
+/** Memory of its own: looks are made often, and a surface of the graphics card takes long to get. */
+const easel = (width: number, height: number) => {
   const canvas = new OffscreenCanvas(width, height);
-  const context = canvas.getContext('2d')!;
-  const head = layers.findIndex(({ name }) => name === 'head');
-  const draw = (from: number, to?: number) => {
-    layers.slice(from, to).forEach(({ blend, rect: [x, y, w, h] }, index) => {
-      context.globalCompositeOperation = blend;
-      context.drawImage(pictures[from + index]!, 0, 0, w, h, x, y, w, h);
-    });
-  };
-  if (head <= 0) draw(0);
-  else {
-    // The head is put together on its own, so that its blends meet nothing of the body behind it.
-    draw(0, head);
-    const body = canvas.transferToImageBitmap();
-    draw(head);
-    context.globalCompositeOperation = 'destination-over';
-    context.drawImage(body, 0, 0);
-    body.close();
+  return { canvas, context: canvas.getContext('2d', { willReadFrequently: true })! };
+};
+
+function draw(context: OffscreenCanvasRenderingContext2D, layers: readonly Layer[]) {
+  for (const {
+    picture,
+    blend,
+    rect: [x, y, width, height],
+  } of layers) {
+    context.globalCompositeOperation = blend;
+    context.drawImage(picture, 0, 0, width, height, x, y, width, height);
+  }
+}
+
+/** The head is put together on its own, so that its blends meet nothing of the body behind it. */
+function paint(layers: readonly Layer[], size: readonly [width: number, height: number]): ImageBitmap {
+  const { canvas, context } = easel(...size);
+  const start = layers.findIndex(({ name }) => name === 'head');
+  const head = start < 0 ? [] : layers.slice(start);
+  draw(context, layers.slice(0, layers.length - head.length));
+  if (head.length > 0) {
+    const left = Math.min(...head.map(({ rect }) => rect[0]));
+    const top = Math.min(...head.map(({ rect }) => rect[1]));
+    const right = Math.max(...head.map(({ rect }) => rect[0] + rect[2]));
+    const bottom = Math.max(...head.map(({ rect }) => rect[1] + rect[3]));
+    const apart = easel(right - left, bottom - top);
+    apart.context.translate(-left, -top);
+    draw(apart.context, head);
+    context.globalCompositeOperation = 'source-over';
+    context.drawImage(apart.canvas, left, top);
   }
   return canvas.transferToImageBitmap();
 }

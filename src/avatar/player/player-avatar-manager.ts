@@ -58,6 +58,7 @@ function isUpToDate({ avatarName, avatars }: PlayerAvatarConfig, { name, propert
 
 /** Keeps the reader's own avatars on this device, and the built one on the game server too. */
 export class PlayerAvatarManager {
+  private isCompared = false;
   /** One upload after the other, so that the newest arrives last. */
   private uploads = Promise.resolve();
 
@@ -69,6 +70,7 @@ export class PlayerAvatarManager {
    */
   async initialize(): Promise<void> {
     const { avatars } = await this.partners.server.getUserAvatarV2(AVATAR_STYLES.NORVAN);
+    this.isCompared = true;
     const [first] = avatars ?? [];
     const onServer = first?.main && first.style === AVATAR_STYLES.NORVAN ? first : undefined;
     // Read after the wait: the reader may have changed the avatar meanwhile.
@@ -136,7 +138,11 @@ export class PlayerAvatarManager {
     unsent?: PlayerAvatarConfig['unsent'],
   ): PlayerAvatarConfig {
     const { config } = this;
-    return this.setPlayerAvatarConfig({ ...config, ...patch, unsent: { ...config.unsent, ...unsent } });
+    return this.setPlayerAvatarConfig({
+      ...config,
+      ...patch,
+      ...(unsent && { unsent: { ...config.unsent, ...unsent } }),
+    });
   }
 
   private setAvatarPropertiesByIndex(
@@ -152,8 +158,10 @@ export class PlayerAvatarManager {
 
   /** Stores the record and sends the built avatar. Gives what is stored then. */
   private setPlayerAvatarConfig(config: PlayerAvatarConfig): PlayerAvatarConfig {
+    // What was never compared with the server may be a default: the next login sends what is new in it.
+    const isOwn = this.isCompared && this.getPlayerAvatarConfig() !== null;
     if (!this.write(config)) return this.config;
-    void this.upload();
+    if (isOwn) void this.upload();
     return config;
   }
 

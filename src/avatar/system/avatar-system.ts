@@ -118,11 +118,12 @@ export class AvatarSystem {
    * show this look: never close it or draw on it.
    */
   composeAvatar(character: CharacterProperties): Promise<ImageBitmap> {
-    const layers = this.getComposition({ ...character }).filter(({ src }) => src);
-    return lookStudio.compose(
-      layers.map(layer => ({ ...layer, address: this.getImageURL(layer.src) })),
-      character.type === 'custom' ? undefined : this.size,
-    );
+    const layers = this.getComposition({ ...character })
+      .filter(({ src }) => src)
+      .map(layer => ({ ...layer, address: this.getImageURL(layer.src) }));
+    const [picture] = layers;
+    if (character.type === 'custom' && picture) return lookStudio.load(picture.address);
+    return lookStudio.compose(layers, layers.length > 0 ? this.size : [1, 1]);
   }
 
   /** Draws a part of the character's space into a part of the context; what was there goes. */

@@ -2,7 +2,7 @@
  * Draws all layers, the closet's icons, the configuration and the list of pictures.
  * Everything: `npx tsx services/library/avatars/draw/build.ts`; only some pictures: the same with words of their paths behind it.
  */
-import { mkdir, rm, writeFile } from 'node:fs/promises';
+import { mkdir, readdir, rm, writeFile } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { FRAMES } from './catalogue';
@@ -23,12 +23,16 @@ async function save(file: string, content: Buffer | string) {
   await writeFile(file, content);
 }
 
-if (words.length === 0) {
-  await rm(HOSTED, { recursive: true, force: true });
-  await rm(join(SHIPPED, 'avatar'), { recursive: true, force: true });
-}
 const studio = await Studio.open(6);
-let [count, bytes] = [0, 0];
+const drawn = new Set<string>();
+let bytes = 0;
+
+async function savePicture(path: string, picture: Buffer) {
+  const file = fileOf(path);
+  await save(file, picture);
+  drawn.add(file);
+  bytes += picture.length;
+}
 
 await studio.run(
   [...drawings.values()].filter(({ path }) => isWanted(path)),
@@ -42,9 +46,7 @@ await studio.run(
       type: 'image/webp',
       quality: 0.9,
     });
-    await save(fileOf(`${path}.webp`), picture);
-    count++;
-    bytes += picture.length;
+    await savePicture(`${path}.webp`, picture);
   },
 );
 await studio.run(
@@ -58,12 +60,18 @@ await studio.run(
       type: path.endsWith('png') ? 'image/png' : 'image/jpeg',
       quality: 0.82,
     });
-    await save(fileOf(path), picture);
-    count++;
-    bytes += picture.length;
+    await savePicture(path, picture);
   },
 );
 await studio.close();
+
+// At the end, so that a server that runs meanwhile always has pictures.
+for (const root of words.length === 0 ? [HOSTED, join(SHIPPED, 'avatar')] : []) {
+  for (const entry of await readdir(root, { recursive: true, withFileTypes: true })) {
+    const file = join(entry.parentPath, entry.name);
+    if (entry.isFile() && !drawn.has(file)) await rm(file);
+  }
+}
 
 function listed(paths: readonly string[]): Tree {
   const tree: Tree = {};
@@ -85,4 +93,4 @@ await save(
     2,
   ),
 );
-console.log(`${count} pictures, ${Math.round(bytes / 1000)} kB`);
+console.log(`${drawn.size} pictures, ${Math.round(bytes / 1000)} kB`);

@@ -58,7 +58,15 @@ export const FRAMES = {
   feet: [304, 1000, 240, 196],
   outfit: [224, 366, 378, 780],
   coat: [238, 370, 356, 656],
-  face: [285, 158, 240, 240],
+  eyes: [342, 258, 126, 84],
+  brows: [341, 234, 125, 58],
+  nose: [386, 277, 45, 65],
+  mouth: [374, 325, 71, 49],
+  cheeks: [322, 210, 156, 140],
+  beard: [322, 261, 160, 140],
+  glasses: [325, 265, 148, 64],
+  ears: [315, 302, 177, 50],
+  forehead: [330, 182, 150, 92],
 } as const;
 
 export type Frame = keyof typeof FRAMES;
@@ -95,13 +103,14 @@ function* garments(
 
 function* trinkets(
   folder: string,
+  frame: Frame,
   range: Record<string, readonly [(tone: Tone) => string, readonly ClothColour[]]>,
 ): Generator<Picture> {
   for (const [style, [draw, colours]] of Object.entries(range))
     for (const colour of colours)
       yield {
         path: `avatar/full/${folder}/${style}_${colour}`,
-        frame: 'face',
+        frame,
         draw: () => draw(CLOTH[colour]),
       };
 }
@@ -127,7 +136,7 @@ export function* pictures(): Generator<Picture> {
         for (const state of keys<EyeState>(GAZES))
           yield {
             path: `${full}/${type}/eyes/${style}_${iris}_${state}`,
-            frame: 'face',
+            frame: 'eyes',
             draw: () => eyes(style, iris, state, male),
           };
     for (const style of keys<BrowStyle>(BROWS))
@@ -135,21 +144,21 @@ export function* pictures(): Generator<Picture> {
         for (const state of keys<BrowState>(BROW_STATES))
           yield {
             path: `${full}/${type}/eyebrows/${style}_${colour}_${state}`,
-            frame: 'face',
+            frame: 'brows',
             draw: () => eyebrows(style, colour, state, male),
           };
     for (const colour of keys<LipColour>(LIPS))
       for (const state of keys<MouthState>(MOUTHS))
         yield {
           path: `${full}/${type}/mouth/${colour}_${state}`,
-          frame: 'face',
+          frame: 'mouth',
           draw: () => mouth(colour, state, male),
         };
     for (const style of keys<NoseStyle>(NOSES))
       for (const skin of keys<Skin>(SKIN))
         yield {
           path: `${full}/${type}/nose/${style}_${skin}`,
-          frame: 'face',
+          frame: 'nose',
           draw: () => nose(style, skin, male),
         };
     for (const colour of ['black', 'white'] as const) {
@@ -189,8 +198,8 @@ export function* pictures(): Generator<Picture> {
   yield* garments('coat', 'coat', COATS);
   yield* garments('necklace', 'trunk', NECKLACES);
   yield* garments('scarf', 'trunk', SCARVES);
-  yield* trinkets('glasses', GLASSES);
-  yield* trinkets('earrings', EARRINGS);
+  yield* trinkets('glasses', 'glasses', GLASSES);
+  yield* trinkets('earrings', 'ears', EARRINGS);
   for (const style of keys<HairStyle>(HAIRSTYLES))
     for (const tint of HAIR_COLOURS) {
       const { front, back } = hair(style, tint);
@@ -202,29 +211,29 @@ export function* pictures(): Generator<Picture> {
     for (const style of keys<keyof typeof BEARDS>(BEARDS))
       yield {
         path: `${full}/facialhair/lower_${style}_${tint}`,
-        frame: 'face',
+        frame: 'beard',
         draw: () => beard(style, colour),
       };
     for (const style of keys<keyof typeof MOUSTACHES>(MOUSTACHES))
       yield {
         path: `${full}/facialhair/upper_${style}_${tint}`,
-        frame: 'face',
+        frame: 'beard',
         draw: () => upperBeard(style, colour),
       };
   }
-  yield { path: `${full}/facialhair/stubble_shadow`, frame: 'face', draw: stubble };
+  yield { path: `${full}/facialhair/stubble_shadow`, frame: 'beard', draw: stubble };
   for (const style of keys<keyof typeof COMPLEXIONS>(COMPLEXIONS))
-    yield { path: `${full}/face/${style}`, frame: 'face', draw: () => complexion(style) };
+    yield { path: `${full}/face/${style}`, frame: 'cheeks', draw: () => complexion(style) };
   for (const state of Object.keys(BLUSHES))
     for (const family of SKIN_FAMILIES)
-      yield { path: `${full}/blush/${state}_${family}`, frame: 'face', draw: () => blush(state, family) };
+      yield { path: `${full}/blush/${state}_${family}`, frame: 'cheeks', draw: () => blush(state, family) };
   for (const [style, [draw, colours]] of Object.entries(HEADWEAR))
     for (const colour of colours) {
       const { front, back, shadow } = draw(CLOTH[colour]);
       const path = `${full}/headwear/${style}_${colour}`;
       yield { path: `${path}_front`, frame: 'headwear', draw: () => front };
       if (back) yield { path: `${path}_back`, frame: 'headwear', draw: () => back };
-      if (shadow) yield { path: `${path}_shadow`, frame: 'face', draw: () => shadow };
+      if (shadow) yield { path: `${path}_shadow`, frame: 'forehead', draw: () => shadow };
     }
   const moods = {
     lull: ['#9fe4d8', '#2c8088'],

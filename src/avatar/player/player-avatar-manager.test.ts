@@ -1,0 +1,134 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import type { StoredAvatar } from '../../../contracts/game-server/profiles';
+import { memoryStorage } from '../../storage/backing-storage';
+import { LocalStore } from '../../storage/local-store';
+import { PlayerAvatarManager } from './player-avatar-manager';
+
+const KEY = 'playerAvatarConfig';
+const OWN = { type: 'female', hairstyle: 'bob_red', price: '3' };
+
+/** A device with a player called Mina, and a server that keeps what it is sent. */
+function device(avatar?: Partial<StoredAvatar>, entries: Record<string, unknown> = {}) {
+  const texts = Object.entries(entries).map(([key, value]) => [key, JSON.stringify(value)]);
+  const backing = memoryStorage(Object.fromEntries(texts));
+  const store = new LocalStore(backing);
+  const onServer = { avatar };
+  const server = {
+    getUserAvatarV2: vi.fn(async () => ({
+      avatars: onServer.avatar ? [onServer.avatar as StoredAvatar] : [],
+    })),
+    updateUserAvatarV2: vi.fn(async (sent: StoredAvatar) => {
+      onServer.avatar = structuredClone(sent);
+    }),
+  };
+  const notify = vi.fn();
+  const player = () => ({ name: 'Mina', properties: OWN });
+  const manager = new PlayerAvatarManager({ store, server, player, notify });
+  return { manager, server, onServer, store, backing, notify };
+}
+
+const avatar = (properties: StoredAvatar['properties'], name = 'Mina'): StoredAvatar => ({
+  name,
+  main: 1,
+  style: 'norvan',
+  properties,
+});
+const stored = (properties: object, image = '') => ({
+  avatarName: 'Mina',
+  avatars: [
+    { style: 'norvan', properties },
+    { style: 'custom', properties: { type: 'custom', image } },
+  ],
+});
+
+beforeEach(() => {
+  vi.spyOn(console, 'warn').mockReturnValue();
+  vi.spyOn(console, 'error').mockReturnValue();
+});
+
+test('a first start stores the default avatar and sends it', async () => {
+  const { manager, onServer, store } = device();
+  expect([manager.getAvatarName(), store.get(KEY)]).toEqual(['Mina', null]);
+  await manager.initialize();
+  expect(store.getJSON(KEY)).toEqual(stored(OWN));
+  expect(onServer.avatar).toEqual(avatar(OWN));
+});
+
+test('the name that an earlier version kept is taken over', async () => {
+  const { manager } = device(undefined, { storyAvatar: [{}, { name: 'Rook' }] });
+  await manager.initialize();
+  expect(manager.getAvatarName()).toBe('Rook');
+});
+
+test('an avatar that agrees with the server is neither written nor sent', async () => {
+  const { manager, server, store } = device(avatar({ ...OWN, price: 3 }), { [KEY]: stored(OWN) });
+  const before = store.get(KEY);
+  await manager.initialize();
+  expect(store.get(KEY)).toBe(before);
+  expect(server.updateUserAvatarV2).not.toHaveBeenCalled();
+});
+
+test('the server’s avatar wins, and the picture that only this device has stays', async () => {
+  const { manager } = device(avatar({ type: 'male' }, 'Rook'), { [KEY]: stored(OWN, 'data:picture') });
+  await manager.initialize();
+  expect(manager.getAvatarsToRender().map(({ properties }) => properties)).toEqual([
+    { type: 'male' },
+    { type: 'custom', image: 'data:picture' },
+  ]);
+  expect(manager.getAvatarName()).toBe('Rook');
+});
+
+test.each([{ main: 0 as const }, { style: 'custom' }])('an entry with %j is no own avatar', async entry => {
+  const { manager, onServer } = device({ ...avatar({ type: 'male' }), ...entry }, { [KEY]: stored(OWN) });
+  await manager.initialize();
+  expect(onServer.avatar).toEqual(avatar(OWN));
+});
+
+test('a server that can’t be asked changes nothing', async () => {
+  const { manager, server, store } = device();
+  server.getUserAvatarV2.mockRejectedValue(new Error('500'));
+  await expect(manager.initialize()).rejects.toThrow('500');
+  expect(store.get(KEY)).toBeNull();
+  expect(server.updateUserAvatarV2).not.toHaveBeenCalled();
+});
+
+test('a change whose upload failed is sent at the next login', async () => {
+  const { manager, server, onServer } = device(avatar(OWN), { [KEY]: stored(OWN) });
+  await manager.initialize();
+  server.updateUserAvatarV2.mockRejectedValueOnce(new Error('offline'));
+  manager.setNorvanStyleAvatarProperties({ type: 'male' });
+  await vi.waitFor(() => expect(console.warn).toHaveBeenCalled());
+  expect(onServer.avatar).toEqual(avatar(OWN));
+  await manager.initialize();
+  expect(manager.getNorvanStyleAvatarProperties()).toEqual({ type: 'male' });
+  expect(onServer.avatar).toEqual(avatar({ type: 'male' }));
+});
+
+test('a change made while the server is asked is kept', async () => {
+  const { manager, onServer } = device(avatar(OWN), { [KEY]: stored(OWN) });
+  const login = manager.initialize();
+  manager.setAvatarName('Rook');
+  await login;
+  expect([manager.getAvatarName(), onServer.avatar?.name]).toEqual(['Rook', 'Rook']);
+});
+
+test('a name given to a new install leaves the server’s avatar as it is', async () => {
+  const { manager, server, onServer } = device(avatar({ type: 'male' }));
+  server.getUserAvatarV2.mockRejectedValueOnce(new Error('500'));
+  await expect(manager.initialize()).rejects.toThrow();
+  manager.setAvatarName('Norvan123');
+  await manager.initialize();
+  expect(onServer.avatar).toEqual(avatar({ type: 'male' }, 'Norvan123'));
+  expect(manager.getNorvanStyleAvatarProperties()).toEqual({ type: 'male' });
+  expect(manager.getAvatarName()).toBe('Norvan123');
+});
+
+test('a picture for which the device has no room is reported, and the old one stays', () => {
+  const { manager, backing, notify } = device(undefined, { [KEY]: stored(OWN, 'old') });
+  vi.spyOn(backing, 'setItem').mockImplementation(() => {
+    throw new DOMException('full', 'QuotaExceededError');
+  });
+  manager.setCustomAvatarImageURL('data:far too large');
+  expect(notify).toHaveBeenCalledWith(expect.stringContaining('no room'));
+  expect(manager.getCustomStyleAvatarProperties().image).toBe('old');
+});

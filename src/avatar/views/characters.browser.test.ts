@@ -1,0 +1,121 @@
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import type { AvatarConfig } from '../../../contracts/avatar-config';
+import { AvatarModel } from '../model/avatar-model';
+import { getAvatarSystem, loadAvatarSystem } from '../system/load-avatar-system';
+import { AvatarCanvasElement } from './avatar-canvas-element';
+import { AvatarView } from './avatar-view';
+import { generateProfilePicture } from './generate-profile-picture';
+
+/** Plain squares: the body fills the canvas, the head's lie on the face. */
+const config: AvatarConfig = {
+  url: 'https://assets.example/',
+  size: [843, 1200],
+  types: ['female', 'girl'],
+  layers: [
+    { name: 'body', src: '{body}.png' },
+    { name: 'head', src: '{head}.png', rect: { female: [285, 158, 240, 240], girl: [285, 340, 240, 240] } },
+    { name: 'blush', src: '{blush}.png', rect: [0, 0, 843, 600], blend: 'source-atop' },
+  ],
+  properties: {},
+  overrides: {},
+};
+const colours = ['red', 'green', 'blue', 'yellow'];
+
+function square(colour: string) {
+  const canvas = new OffscreenCanvas(843, 1200);
+  const context = canvas.getContext('2d')!;
+  context.fillStyle = colour;
+  context.fillRect(0, 0, 843, 1200);
+  return canvas.convertToBlob();
+}
+
+const fetched: string[] = [];
+const late = new Map<string, Promise<unknown>>();
+
+beforeAll(async () => {
+  vi.spyOn(globalThis, 'fetch').mockImplementation(async input => {
+    const address = String(input);
+    if (address.includes('manifest'))
+      return Response.json(Object.fromEntries(colours.map(name => [`${name}.png`, {}])));
+    if (address.includes('AvatarConfig')) return Response.json(config);
+    fetched.push(address);
+    await late.get(address);
+    return new Response(await square(/(\w+)\.png/.exec(address)![1]!));
+  });
+  await loadAvatarSystem();
+  AvatarModel.build(getAvatarSystem());
+});
+beforeEach(() => document.body.replaceChildren());
+
+/** The colour at a place, "0,0,0,0" where nothing is. */
+function colourAt(picture: CanvasImageSource, x: number, y: number) {
+  const context = new OffscreenCanvas(1, 1).getContext('2d')!;
+  context.drawImage(picture, -x, -y);
+  return context.getImageData(0, 0, 1, 1).data.join();
+}
+const [RED, GREEN, BLUE] = ['255,0,0,255', '0,128,0,255', '0,0,255,255'];
+
+test('looks are put together once, and their common pictures are loaded once', async () => {
+  const system = getAvatarSystem();
+  const look = { type: 'female', body: 'red', head: 'green' };
+  const [one, same, other] = await Promise.all([
+    system.composeAvatar(look),
+    system.composeAvatar({ ...look, head: 'green' }),
+    system.composeAvatar({ ...look, head: 'blue' }),
+  ]);
+  expect(same).toBe(one);
+  expect([colourAt(one, 10, 10), colourAt(one, 300, 170), colourAt(other, 300, 170)]).toEqual([
+    RED,
+    GREEN,
+    BLUE,
+  ]);
+  expect(fetched).toHaveLength(new Set(fetched).size);
+});
+
+test('what colours the face leaves the body as it is', async () => {
+  const look = await getAvatarSystem().composeAvatar({
+    type: 'female',
+    body: 'red',
+    head: 'green',
+    blush: 'blue',
+  });
+  expect([colourAt(look, 300, 170), colourAt(look, 10, 170)]).toEqual([BLUE, RED]);
+});
+
+test('of two drawings only the newer one shows, even when it is ready first', async () => {
+  let arrive = () => {};
+  late.set('https://assets.example/yellow.png', new Promise<void>(resolve => (arrive = resolve)));
+  const view = new AvatarView();
+  const drawings = [
+    view.draw(new AvatarModel({ body: 'yellow' })),
+    view.draw(new AvatarModel({ body: 'blue' })),
+  ];
+  await drawings[1];
+  arrive();
+  await drawings[0];
+  expect(colourAt(view.el.querySelector('canvas')!, 10, 10)).toBe(BLUE);
+  view.clear();
+  expect(colourAt(view.el.querySelector('canvas')!, 10, 10)).toBe('0,0,0,0');
+});
+
+test('an element takes the place of what the container held, as large as it is shown', async () => {
+  const container = document.createElement('div');
+  container.style.cssText = 'width: 84px; height: 120px';
+  container.textContent = 'before';
+  document.body.append(container);
+  AvatarCanvasElement.drawAvatarIntoElement({ type: 'female', body: 'red' }, container);
+  const canvas = container.querySelector('nrv-avatar')!.shadowRoot!.querySelector('canvas')!;
+  await vi.waitFor(() => expect(colourAt(canvas, 20, 20)).toBe(RED));
+  expect(container.textContent).toBe('');
+  expect(canvas.width).toBeLessThan(100 * devicePixelRatio);
+});
+
+test.each(['female', 'girl'])('a profile picture is the face of a %s on a disc', async type => {
+  const picture = await createImageBitmap(await generateProfilePicture({ type, head: 'green' }, true));
+  expect([picture.width, picture.height]).toEqual([240, 240]);
+  expect([colourAt(picture, 120, 2), colourAt(picture, 120, 237), colourAt(picture, 2, 2)]).toEqual([
+    GREEN,
+    GREEN,
+    '0,0,0,0',
+  ]);
+});
