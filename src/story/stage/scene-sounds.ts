@@ -5,6 +5,9 @@ import type { GameplayRenderer } from '../../renderer/gameplay-renderer';
 import type { EpisodePlay } from '../episode-play';
 import { addBreadcrumb } from '../reading-reports';
 
+/** The first picture comes before the first sound: starting the device's sound holds up the page. */
+const ENTRANCE_MS = 100;
+
 const isLooped = (settings: string) => {
   try {
     return Boolean(JSON.parse(settings).loop);
@@ -27,7 +30,7 @@ export class SceneSounds {
 
   /** The story appears: its first sound begins now. */
   start() {
-    void this.playAudio(this.play.state.currentScene);
+    this.play.scope.after(ENTRANCE_MS, () => void this.playAudio(this.play.state.currentScene));
   }
 
   /** One sound at a time; scenes that share it let it play on. */

@@ -1,0 +1,198 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import type { StoryBranch, StoryStep } from '../../contracts/story-content';
+import { app } from '../app/registry';
+import type { EpisodeMetadata } from '../catalog/episode-metadata';
+import { AvailableThreads, type Thread, type ThreadDefinition } from '../memory/progress/threads';
+import type { GameplayRenderer } from '../renderer/gameplay-renderer';
+import { createPlayer } from './create-player';
+import { EpisodePlay, type ThreadOptions } from './episode-play';
+import { readingAlone } from './live/live-session';
+import { createScreenState } from './state/screen-state';
+
+const CLICK_DELAY = 500;
+
+const memory = {
+  setStoryGraphLocation: vi.fn(),
+  pushSavePointToServer: vi.fn(),
+  evaluateRememberActionsIfAny: async () => ({ success: false, changes: [] }),
+  computeDestinationBranch: () => ({ branch: 'other', index: 1 }),
+  substituteVariables: (text: string) => text,
+  updateChoiceButtonState() {},
+};
+
+const renderer = {
+  setClickAreaCallback() {},
+  setClickAreaEnabled() {},
+  hideTournamentInfo() {},
+  preloadBackgroundImage() {},
+  displayTextBubble: vi.fn(),
+  updateTextBubble: vi.fn(),
+  hideTextBubble: vi.fn(),
+} as unknown as GameplayRenderer;
+
+interface Opening {
+  place?: [branch: string, index: number];
+  resumed?: boolean;
+  isNew?: boolean;
+  thread?: ThreadDefinition;
+  options?: ThreadOptions;
+}
+
+function open(
+  branches: Record<string, StoryStep[]>,
+  {
+    place = ['intro', 0],
+    resumed = false,
+    isNew,
+    thread = AvailableThreads.Main,
+    options = {},
+  }: Opening = {},
+) {
+  const state = createScreenState('1-2', 1, resumed, false, CLICK_DELAY);
+  const play = new EpisodePlay(state, {} as EpisodeMetadata, thread, options, readingAlone);
+  const numbered = Object.entries(branches).map(([name, steps], id): [string, StoryBranch] => [
+    name,
+    { id, steps },
+  ]);
+  play.content = {
+    setting: { scene: 'place' },
+    scenes: {},
+    branches: Object.fromEntries(numbered),
+    characters: {},
+    choice_indices: [],
+    templateId: null,
+  };
+  play.thread = { isNew } as Thread;
+  play.purchasing = { requirePaymentForAnswer: () => false } as never;
+  state.currentPath = { branch: place[0], branchId: 0, index: place[1] };
+  const screen = document.createElement('div');
+  const hint = document.createElement('p');
+  hint.className = 'story-assets-loader';
+  screen.append(hint);
+  const endEpisode = vi.fn();
+  const fail = vi.fn();
+  const topPanel = {
+    el: screen,
+    setOnClickBack() {},
+    toggleSinglePlayerHudItemBalancesVisibility() {},
+  };
+  const player = createPlayer(play, { screen, renderer, topPanel, endEpisode, fail });
+  player.steps.loadState();
+  const where = () => `${play.path.branch} ${play.path.index}`;
+  return { play, player, endEpisode, fail, where };
+}
+
+const text = (goto?: StoryStep['goto']): StoryStep => ({ type: 'Text', text: 'Once.', goto });
+const choice: StoryStep = {
+  type: 'Choice',
+  answers: [
+    { text: 'Stay', type: 'free' },
+    { text: 'Go', type: 'free', goto: { branch: 'other', index: 1 } },
+  ],
+};
+const hidden: StoryStep = { type: 'Remember', action: { type: 'set', variable: 'seen', value: true } };
+const settle = () => new Promise(resolve => setTimeout(resolve));
+
+beforeEach(() => {
+  vi.clearAllMocks();
+  Object.assign(app, {
+    user: { loadPlayHistory: () => ({}), userData: {} },
+    keys: { getKeysByTrait: () => ({ count: 0 }) },
+    COSTS: { default: 12, bonus: 20, overrideCosts: {} },
+    Managers: { choiceMemoryManager: memory, analytics: { logEvent() {} } },
+  });
+});
+
+const relationship = {
+  type: 'Relationship',
+  id: 'kavi',
+  threshold: 3,
+  gotoBranchLow: 'other',
+  gotoBranchHigh: '',
+} as const;
+
+it.each<[string, StoryStep, string]>([
+  ['the next step', text(), 'intro 1'],
+  ['another branch', text({ branch: 'other' }), 'other 0'],
+  ['a step of another branch', text({ branch: 'other', index: 1 }), 'other 1'],
+  ['a step of the same branch', text({ index: 2 }), 'intro 2'],
+  ['a branch for strangers', text({ conditional: relationship }), 'other 0'],
+])('a tap leads to %s', async (_, step, place) => {
+  const { player, where } = open({ intro: [step, text(), text()], other: [text(), text()] });
+  await settle();
+  player.advance.handleClickActionCover();
+  expect(where()).toBe(place);
+});
+
+it('hidden steps lead on by themselves, a check always to the beginning of its branch', async () => {
+  const { where } = open({ intro: [hidden, { type: 'Check' }], other: [text(), text()] });
+  await vi.waitFor(() => expect(where()).toBe('other 0'));
+});
+
+it.each([
+  [0, 'intro 1'],
+  [1, 'other 1'],
+])('answer %i leads on', async (index, place) => {
+  const { play, player, where } = open({ intro: [choice, text()], other: [text(), text()] });
+  await settle();
+  play.state.currentChoice = index;
+  player.advance.nextPath(player.advance.getNextPath());
+  expect(where()).toBe(place);
+});
+
+it('takes the first tap, and later ones only after the delay', async () => {
+  const now = vi.spyOn(Date, 'now');
+  const { player, where } = open({ intro: [text(), text(), text()] });
+  for (const [time, place] of [
+    [1000, 'intro 1'],
+    [1000 + CLICK_DELAY, 'intro 1'],
+    [1001 + CLICK_DELAY, 'intro 2'],
+  ] as const) {
+    now.mockReturnValue(time);
+    await settle();
+    player.advance.handleClickActionCover();
+    expect(where()).toBe(place);
+  }
+  now.mockRestore();
+});
+
+it('ends after an ending, stays at a last step without one, and gives up where nobody could stop it', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const ending = open({ intro: [{ type: 'Ending', text: 'The end.' }] });
+  await settle();
+  ending.player.advance.handleClickActionCover();
+  await settle();
+  expect(ending.endEpisode).toHaveBeenCalledOnce();
+
+  const stopping = open({ intro: [text(), text()] }, { place: ['intro', 2] });
+  await settle();
+  expect(stopping.where()).toBe('intro 1');
+
+  const running = open({ intro: [hidden] });
+  await vi.waitFor(() => expect(running.fail).toHaveBeenCalledOnce());
+});
+
+const atChoice = { place: ['other', 0] as [string, number] };
+const { FunMode } = AvailableThreads;
+it.each<[string, Opening, boolean | 'nothing']>([
+  ['a beginning', {}, true],
+  ['a step', { place: ['intro', 1] }, false],
+  ['a choice', atChoice, true],
+  ['a choice after a reset', { ...atChoice, options: { isEpisodeMenuReset: true } }, false],
+  ['a resumed place', { ...atChoice, resumed: true }, 'nothing'],
+  ['a resumed place of a new thread', { ...atChoice, resumed: true, isNew: true }, true],
+  ['a beginning for fun', { thread: FunMode }, true],
+  ['a step for fun', { place: ['intro', 1], thread: FunMode }, 'nothing'],
+])('keeps %s', async (_, opening, isSavePoint) => {
+  open({ intro: [text(), text()], other: [choice] }, opening);
+  await settle();
+  const saves = memory.pushSavePointToServer.mock.calls;
+  expect(saves).toEqual(isSavePoint === 'nothing' ? [] : [[isSavePoint]]);
+});
+
+it('a step that is left while it loads never shows', async () => {
+  const { play } = open({ intro: [text()] });
+  play.scope.end();
+  await settle();
+  expect(renderer.displayTextBubble).not.toHaveBeenCalled();
+});
