@@ -1,64 +1,6 @@
-const PHONE = { width: 390, height: 844 };
-const SLOWDOWN = 4;
-const TAPS = 60;
+import { measureEmptyPage, measureTaps, openPage, percentile, tap } from './taps.mjs';
+
 const LONG_TASK_MS = 50;
-const EMPTY = '<body style="margin:0"><p style="font:20px Lato,sans-serif">Step 0</p>';
-
-const percentile = (values, share) =>
-  values.toSorted((a, b) => a - b)[Math.min(values.length - 1, Math.floor(values.length * share))];
-
-/** Counts from the tap itself to the moment when the frame that answers it has been painted. */
-function watchTaps() {
-  globalThis.taps = [];
-  globalThis.longTasks = [];
-  addEventListener(
-    'click',
-    event => {
-      const { timeStamp } = event;
-      const { port1, port2 } = new MessageChannel();
-      port1.onmessage = () => {
-        globalThis.taps.push(performance.now() - timeStamp);
-        port1.close();
-      };
-      requestAnimationFrame(() => port2.postMessage(0));
-    },
-    { capture: true },
-  );
-  new PerformanceObserver(list =>
-    globalThis.longTasks.push(...list.getEntries().map(task => task.duration)),
-  ).observe({
-    type: 'longtask',
-  });
-}
-
-async function openPage(browser) {
-  const page = await browser.newPage({ viewport: PHONE });
-  const session = await page.context().newCDPSession(page);
-  return { page, session };
-}
-
-const slowDown = (session, rate) => session.send('Emulation.setCPUThrottlingRate', { rate });
-
-/** Where a reader would tap: an answer when there are any, else the picture. */
-const placeToTap = () => {
-  const answer = document.querySelector('nrv-choice:not(.is-hidden, .is-disabled)')?.getBoundingClientRect();
-  return answer ? [answer.x + answer.width / 2, answer.y + answer.height / 2] : [195, 260];
-};
-
-async function tap(page, times, pause) {
-  for (let count = 0; count < times; count++) {
-    await page.mouse.click(...(await page.evaluate(placeToTap)));
-    await page.waitForTimeout(pause);
-  }
-}
-
-async function measureTaps({ page, session }) {
-  await page.evaluate(watchTaps);
-  await slowDown(session, SLOWDOWN);
-  await tap(page, TAPS, 120);
-  await slowDown(session, 1);
-  return page.evaluate(() => ({ taps: globalThis.taps, longTasks: globalThis.longTasks }));
-}
 
 /** Read at the scene's first step, so that the same things are on stage each time. */
 async function memoryAfter({ page, session }, steps) {
@@ -74,17 +16,7 @@ async function memoryAfter({ page, session }, steps) {
 
 /** The stage on a slow phone, against a page that changes one line of text. */
 export async function stage(browser, address) {
-  const empty = await openPage(browser);
-  await empty.page.setContent(EMPTY);
-  await empty.page.evaluate(() => {
-    let step = 0;
-    addEventListener('click', () => {
-      document.querySelector('p').textContent = `Step ${++step}`;
-    });
-  });
-  const plain = await measureTaps(empty);
-  await empty.page.close();
-
+  const plain = await measureEmptyPage(browser);
   const story = await openPage(browser);
   await story.page.goto(`${address}/dev/#stage`);
   await story.page.waitForSelector('nrv-dialogue');
@@ -95,7 +27,7 @@ export async function stage(browser, address) {
   const late = await memoryAfter(story, 180);
   await story.page.close();
 
-  const ratio = share => percentile(played.taps, share) / percentile(plain.taps, share);
+  const ratio = share => percentile(played.taps, share) / percentile(plain, share);
   return [
     { name: 'Stage: tap to next text, median (ms)', value: percentile(played.taps, 0.5) },
     { name: 'Stage: the same against an empty page, median', value: ratio(0.5), limit: 1.25 },

@@ -1,0 +1,101 @@
+import { measureEmptyPage, openPage, percentile, slowDown } from './taps.mjs';
+
+const SLOWDOWN = 4;
+const STEPS = 60;
+const PAUSE = 120;
+
+/** Notes how long after the last tap something new on stage has been painted. */
+function watchStory() {
+  globalThis.waits = [];
+  let tapped;
+  addEventListener(
+    'click',
+    event => {
+      tapped = event.timeStamp;
+    },
+    { capture: true },
+  );
+  const paint = () => {
+    if (tapped === undefined) return;
+    const since = tapped;
+    tapped = undefined;
+    const { port1, port2 } = new MessageChannel();
+    port1.onmessage = () => {
+      globalThis.waits.push(performance.now() - since);
+      port1.close();
+    };
+    requestAnimationFrame(() => port2.postMessage(0));
+  };
+  new MutationObserver(changes => {
+    const isNew = ({ addedNodes }) => [...addedNodes].some(({ nodeName }) => nodeName.startsWith('NRV-'));
+    if (changes.some(isNew)) paint();
+  }).observe(document.querySelector('.story'), { childList: true, subtree: true });
+}
+
+/** Notes how long after the tap the loading screen begins to give way to the first step. */
+function watchOpening() {
+  addEventListener(
+    'click',
+    ({ timeStamp }) => {
+      const cover = document.getElementById('loading-manager__container');
+      new MutationObserver(() => {
+        const isShown = document.querySelector('.story nrv-dialogue') !== null;
+        if (isShown && cover.matches('.hide, .hide-animation'))
+          globalThis.opened ??= performance.now() - timeStamp;
+      }).observe(cover, { attributes: true });
+    },
+    { capture: true, once: true },
+  );
+}
+
+const placeToTap = () => {
+  const answer = document.querySelector('.story nrv-choice.cost-free')?.getBoundingClientRect();
+  return answer ? [answer.x + answer.width / 2, answer.y + answer.height / 2] : [195, 200];
+};
+
+async function openStory(browser, address) {
+  const { page, session } = await openPage(browser);
+  await page.goto(address);
+  await page.locator('.book-card__read').first().waitFor();
+  await page.locator('#loading-manager__container').waitFor({ state: 'hidden' });
+  // The app has settled, and its late start-up is over.
+  await page.waitForTimeout(6000);
+  await page.evaluate(watchOpening);
+  await slowDown(session, SLOWDOWN);
+  await page.locator('.book-card__read').first().click();
+  await page.waitForFunction(() => globalThis.opened !== undefined);
+  return { page, session, opened: await page.evaluate(() => globalThis.opened) };
+}
+
+/** A book on a slow phone: from the shelf to its first step, and from a tap to the next one. */
+export async function story(browser, address) {
+  const plain = await measureEmptyPage(browser);
+  const settings = {
+    path: '/getClientConfigData',
+    status: 200,
+    body: [{ k: 'gameplay', v: { clickDelay: 1 } }],
+  };
+  await fetch(`${address}/dev/next`, {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json' },
+    body: JSON.stringify({ ...settings, times: 10 }),
+  });
+  const { page, session, opened } = await openStory(browser, address);
+  await page.waitForTimeout(1000);
+  await page.evaluate(watchStory);
+  for (let step = 0; step < STEPS; step++) {
+    await page.mouse.click(...(await page.evaluate(placeToTap)));
+    await page.waitForTimeout(PAUSE);
+  }
+  const waits = await page.evaluate(() => globalThis.waits);
+  await slowDown(session, 1);
+  await page.close();
+
+  const ratio = share => percentile(waits, share) / percentile(plain, share);
+  return [
+    { name: 'Story: tap on "Start reading" to the first step (ms)', value: opened, limit: 1000 },
+    { name: 'Story: tap to next text, median (ms)', value: percentile(waits, 0.5) },
+    { name: 'Story: the same against an empty page, median', value: ratio(0.5), limit: 1.25 },
+    { name: 'Story: the same against an empty page, 95th percentile', value: ratio(0.95), limit: 1.5 },
+  ];
+}
