@@ -33,7 +33,9 @@ export class Shelf {
   }
 
   isBegun({ id }: BookRecord): boolean {
-    return this.partners.player().hasStoryProgress(id);
+    const player = this.partners.player();
+    // Right after an episode's end, the book has no place until that is saved.
+    return player.hasStoryProgress(id) || player.getStoryCurrentEpisodeId(id) !== undefined;
   }
 
   async findPlace(book: BookRecord): Promise<ReadingPlace> {

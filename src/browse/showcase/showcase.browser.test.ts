@@ -26,7 +26,10 @@ function open(current?: { episode: number; isComplete?: boolean }) {
       getStoryById: async () => book,
       getEpisodeList: async () => ({ episodes, episodesControl: episodes }),
     },
-    player: () => ({ hasStoryProgress: () => Boolean(current), getStoryCurrentEpisodeId: () => undefined }),
+    player: () => ({
+      hasStoryProgress: () => false,
+      getStoryCurrentEpisodeId: () => (current ? episodes[0]?.id : undefined),
+    }),
     progress: () => ({
       getAvailableEpisodes: async () =>
         ({
