@@ -264,3 +264,6 @@ export const COSTS = { DEFAULT_TRAIT_KEY_COST: 1 } as const;
 
 /** The key is stored, the label is shown. */
 export const PRONOUNS = { none: 'None', she: 'She/her', he: 'He/him', they: 'They/them' } as const;
+
+/** What the game server answers in place of 200 while a maintenance is near. */
+export const MAINTENANCE_PENDING_STATUS = 277;

@@ -24,8 +24,7 @@ export async function sampleReader(address: string, secret = 'mina') {
   const engine = new EngineService({
     http: new HttpClient(),
     engineApiUrl: `${address}/engine`,
-    serverEnv: 'local',
-    player: () => ({ id: secret, serverId: secret }),
+    player: () => ({ id: secret, serverId: secret, apiEnvironment: 'local' }),
     onAccountId() {},
     store: { get: () => null, set() {} },
     isPhone: false,

@@ -10,8 +10,7 @@ function start(wire: ReturnType<typeof fakeWire>, { isPhone = false, token = '' 
   const engine = new EngineService({
     http: wire.client(),
     engineApiUrl: 'http://engine',
-    serverEnv: 'local',
-    player: () => ({ id: 'p1', serverId: 's1' }),
+    player: () => ({ id: 'p1', serverId: 's1', apiEnvironment: 'local' }),
     onAccountId,
     store: { get: key => entries.get(key) ?? null, set: (key, value) => entries.set(key, value) },
     isPhone,

@@ -21,7 +21,7 @@ export class EngineService extends EngineConnection {
 
   /** Goes on as the account of the address; throws when the code is wrong. */
   async verifyEmail(email: string, code: string) {
-    const { id, serverId } = this.options.player();
+    const { id, serverId, apiEnvironment } = this.options.player();
     const { token, user, documents, appApiResponse } = await this.ask('/v1/users/resetDone', {
       login: email,
       token: code,
@@ -29,7 +29,7 @@ export class EngineService extends EngineConnection {
       password: generatePass(),
       playerId: id,
       serverId,
-      apiEnvironment: this.options.serverEnv,
+      apiEnvironment,
     });
     this.switchAccount(token, user);
     if (documents?.length) await this.ask('/v1/user/accept', { uuids: documents.map(({ uuid }) => uuid) });

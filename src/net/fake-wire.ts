@@ -1,6 +1,9 @@
 import type { HttpPort, WireReply, WireRequest } from '../platform/http-port';
 import { HttpClient, type SessionKeeper } from './http-client';
 
+const read = (text: string) =>
+  text.startsWith('{') ? JSON.parse(text) : Object.fromEntries(new URLSearchParams(text));
+
 type Answer =
   { status?: number; body?: unknown; text?: string; headers?: WireReply['headers'] } | 'no connection';
 
@@ -8,7 +11,7 @@ type Answer =
 export function fakeWire(...answers: Answer[]) {
   const requests: (Omit<WireRequest, 'body'> & { body: Record<string, unknown> })[] = [];
   const transport: HttpPort = async request => {
-    requests.push({ ...request, body: request.body && JSON.parse(request.body) });
+    requests.push({ ...request, body: request.body && read(request.body) });
     const answer = (answers.length > 1 ? answers.shift() : answers[0]) ?? {};
     if (answer === 'no connection') throw new TypeError('Failed to fetch');
     const { status = 200, body = {}, text = JSON.stringify(body), headers = {} } = answer;

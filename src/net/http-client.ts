@@ -6,7 +6,7 @@ import { webTransport } from './web-transport';
 export interface HttpRequest {
   /** GET unless there is a body, then POST. */
   method?: 'GET' | 'POST' | 'PUT' | 'DELETE';
-  /** Sent as JSON. */
+  /** Sent as JSON; search parameters as a form. */
   body?: unknown;
   headers?: Record<string, string>;
   /** Added to the address. */
@@ -111,8 +111,10 @@ export class HttpClient {
     const { body, signal, withSession = false, timeout = TIMEOUT } = request;
     const session = withSession ? this.session : undefined;
     const limit = AbortSignal.timeout(timeout);
+    const isForm = body instanceof URLSearchParams;
+    const type = isForm ? 'application/x-www-form-urlencoded' : 'application/json';
     const headers = {
-      ...(body === undefined ? {} : { 'Content-Type': 'application/json' }),
+      ...(body === undefined ? {} : { 'Content-Type': type }),
       ...request.headers,
       ...(await session?.headersFor(url)),
     };
@@ -120,7 +122,7 @@ export class HttpClient {
       url: request.query ? packUrl(url, request.query) : url,
       method: request.method ?? (body === undefined ? 'GET' : 'POST'),
       headers,
-      body: body === undefined ? undefined : JSON.stringify(body),
+      body: isForm ? String(body) : JSON.stringify(body),
       signal: signal ? AbortSignal.any([signal, limit]) : limit,
       withCookies: withSession,
     }).catch(cause => {

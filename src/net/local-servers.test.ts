@@ -24,6 +24,7 @@ async function phone(id: string, serverId = `secret of ${id}`) {
     id,
     serverId,
     name: id,
+    apiEnvironment: 'local',
     adminKey: null,
     generateDefaultName: async () => {},
     setUserIds: vi.fn(),
@@ -47,7 +48,6 @@ async function phone(id: string, serverId = `secret of ${id}`) {
   const engine = new EngineService({
     http,
     engineApiUrl: `${servers.address}/engine`,
-    serverEnv: 'local',
     player: () => player,
     onAccountId() {},
     store: { get: key => entries.get(key) ?? null, set: (key, value) => entries.set(key, value) },

@@ -20,9 +20,9 @@ interface Partners {
 
 /** The clients of all servers, connected with the rest of the app through the registry. */
 export function serverClients({ platform, store, secrets }: Partners): ManagerFactories {
-  const player = () => app.user.getUserData();
+  const player = () => app.user;
   const isPhone = platform.device.platform.toLowerCase() !== 'browser';
-  const { abTestUrl, engineApiUrl, serverEnv, serverUrl, userUrl, visionApiUrl } = environments;
+  const { abTestUrl, engineApiUrl, serverUrl, userUrl, visionApiUrl } = environments;
   const services = [serverUrl, userUrl, engineApiUrl, abTestUrl];
   const http = new HttpClient({
     transport: platform.http,
@@ -39,7 +39,7 @@ export function serverClients({ platform, store, secrets }: Partners): ManagerFa
         http,
         addresses: environments,
         platform,
-        player: () => ({ ...player(), norvanId: app.user.norvanId, adminKey: app.user.adminKey }),
+        player,
         hooks: {
           showMaintenanceScreen: show => app.getInstance().showMaintenanceScreen(show),
           anotherDeviceLogin() {
@@ -61,7 +61,6 @@ export function serverClients({ platform, store, secrets }: Partners): ManagerFa
       new EngineService({
         http,
         engineApiUrl,
-        serverEnv,
         player,
         onAccountId: uuid => app.user.refreshNorvanId(uuid, 'engineToken'),
         store,
@@ -75,11 +74,7 @@ export function serverClients({ platform, store, secrets }: Partners): ManagerFa
         serverUrl,
         authHeaders,
         platform: platform.device.platform,
-        player: () => ({
-          ...player(),
-          generateDefaultName: () => app.user.generateDefaultName(),
-          setUserIds: (accountId, creatorId, adminKey) => app.user.setUserIds(accountId, creatorId, adminKey),
-        }),
+        player,
         forgetAccountSetup() {
           store.delete('accountSetupEmail');
           void secrets.removeNativeStorageItem('accountSetupPassword');

@@ -161,6 +161,10 @@ it('reads the story table once a second at most, and keeps what it learned throu
   const { gateway, requests, answer } = start({ body: [entry, { ...entry, id: 13, uid: undefined }] });
   const { storyLookup } = gateway;
   expect(await storyLookup.find('12')).toMatchObject({ chapter: 2 });
+  expect(requests[0]).toMatchObject({
+    headers: { 'Content-Type': 'application/x-www-form-urlencoded' },
+    body: { playerId: 'p1', serverId: 's1', build: '929' },
+  });
   await storyLookup.find(99);
   expect(requests).toHaveLength(1);
   await vi.advanceTimersByTimeAsync(1000);

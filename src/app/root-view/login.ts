@@ -1,3 +1,4 @@
+import { MAINTENANCE_PENDING_STATUS } from '../../config/enumerations';
 import { NETWORK_FAILURE } from '../../config/texts';
 import { Latest } from '../../core/latest';
 import { AlertModal } from '../../core/ui/dialogs/alert-modal';
@@ -7,7 +8,6 @@ import { app } from '../registry';
 import type { AppView } from './app-view';
 import { isBehindServer, type ServerCopy } from './data-validation';
 
-const MAINTENANCE_PENDING_STATUS = 277;
 const SUCCESS = new Set([200, 201, MAINTENANCE_PENDING_STATUS]);
 /** How long the other-device flow waits for a login's answer before it goes on without it. */
 const OTHER_DEVICE_PATIENCE = 15_000;

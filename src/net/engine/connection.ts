@@ -6,9 +6,8 @@ import type { HttpClient, HttpRequest } from '../http-client';
 export interface EngineOptions {
   http: HttpClient;
   engineApiUrl: string;
-  /** The name of the game server's environment, which the engine asks about accounts. */
-  serverEnv: string;
-  player: () => { id: string; serverId: string };
+  /** `apiEnvironment` names the game server that the engine asks about accounts. */
+  player: () => { id: string; serverId: string; apiEnvironment: string };
   /** Told the account id that a stored token stands for. */
   onAccountId: (uuid: string) => void;
   /** The local store; the embedded screens read and write the same two entries. */

@@ -1,6 +1,7 @@
 import type { GameServerApi, PlayerIdentity } from '../../../contracts/game-server/game-server-api';
 import type { AdminApi } from '../../../contracts/game-server/rewards';
 import type { LoginAnswer } from '../../../contracts/game-server/session';
+import { MAINTENANCE_PENDING_STATUS } from '../../config/enumerations';
 import { baseAddress, useChatServer } from '../../config/environments';
 import { DEVELOPER_MODE } from '../../config/flags';
 import { runtime } from '../../config/runtime';
@@ -72,8 +73,10 @@ export interface CallRules {
   signal?: AbortSignal;
   /** How often it is sent while there is no connection. */
   tries?: number;
-  /** Only 200 counts as success, and 277 in its place while a maintenance is near. */
+  /** Only 200 counts as success, and what stands in its place while a maintenance is near. */
   strict?: boolean;
+  /** The fields travel as a form. */
+  isForm?: boolean;
 }
 
 type Fields<Path extends keyof GameServerApi> = GameServerApi[Path]['request'];
@@ -145,7 +148,8 @@ export class GameServerConnection {
     ...rest: Arguments<Path>
   ): Promise<GameServerApi[Path]['answer']> {
     const reply = await this.postForReply(path, ...rest);
-    if (rest[1]?.strict && reply.status !== 200 && reply.status !== 277) throw ServerError.of(reply);
+    const isPlain = reply.status === 200 || reply.status === MAINTENANCE_PENDING_STATUS;
+    if (rest[1]?.strict && !isPlain) throw ServerError.of(reply);
     return contentOf(reply);
   }
 
@@ -155,13 +159,14 @@ export class GameServerConnection {
     ...[fields, rules = {}]: Arguments<Path>
   ): Promise<HttpReply> {
     const [name, method] = path.split(' ').reverse() as [string, 'PUT' | undefined];
-    if (rules.needs === 'login') await this.whenAuthorized();
     if (!runtime.useNorvanServer || (rules.comments && !useChatServer)) {
       throw new ServerError(0, { errorCode: 'no_server' });
     }
+    if (rules.needs === 'login') await this.whenAuthorized();
     if (rules.needs === 'session' && !this.authorized) throw new ServerError(0, { errorCode: 'waiting' });
     const { signal, tries } = rules;
-    const body = this.bodyOf(fields, rules.identity);
+    const identified = this.bodyOf(fields, rules.identity);
+    const body = rules.isForm ? new URLSearchParams(Object.entries(identified)) : identified;
     return this.send((rules.host ?? this.host) + name, { method, body, signal, tries });
   }
 

@@ -6,7 +6,7 @@ import type { GameServerConnection } from './connection';
 /** Counters, feeds and promotions around the books, and what the player prefers to see. */
 export function content(server: GameServerConnection) {
   const { player } = server.options;
-  const storyLookup = new StoryLookup(() => server.post('/getStoryMap'));
+  const storyLookup = new StoryLookup(() => server.post('/getStoryMap', undefined, { isForm: true }));
 
   return {
     storyLookup,
