@@ -32,7 +32,8 @@ function mergeUser(own: ServerPlayerRecord | null | undefined, added: ServerPlay
     larger,
   ) as unknown as PlayerHistoryCounters;
   const tutorials = united(own.tutorials, added.tutorials, (one, other) => one || other);
-  return { ...own, ...added, history: counters, tutorials };
+  // A new install knows only defaults.
+  return { ...added, ...own, history: counters, tutorials };
 }
 
 /** A device's dump joined with the server's copy: maps unite, larger counters win, null says nothing. */

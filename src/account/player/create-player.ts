@@ -54,9 +54,9 @@ export function playerDataModels(
 }
 
 /** What the player's models need of features that are no part of the registry. */
-export interface PlayerPartners<Avatar extends AvatarModel> {
+export interface PlayerPartners {
   /** An avatar with the default properties. */
-  createAvatar(): Avatar;
+  createAvatar(): AvatarModel;
   playerAvatar: {
     /** Compares the player's avatar with the server's. */
     initialize(): Promise<unknown>;
@@ -72,7 +72,7 @@ export interface PlayerPartners<Avatar extends AvatarModel> {
  * Creates the player's models in the order in which they read each other, and connects the store to them.
  * The managers exist already.
  */
-export function createPlayer<Avatar extends AvatarModel>(partners: PlayerPartners<Avatar>) {
+export function createPlayer(partners: PlayerPartners) {
   const { createAvatar, playerAvatar, findBookId, activeSince } = partners;
   const { analytics, date, engineService, pfpManager, serverGateway, statsigManager } = app.Managers;
   app.user = new User({

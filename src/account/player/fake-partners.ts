@@ -33,7 +33,7 @@ export function fakePartners(entries: Record<string, unknown> = {}) {
   };
   const partners = {
     store: new LocalStore(memoryStorage(Object.fromEntries(texts))),
-    device: { platform: 'browser', sharedId: 'PLAYER-1', nativeUniqueId: 'SECRET-1' },
+    device: { sharedId: 'PLAYER-1', nativeUniqueId: 'SECRET-1' },
     server,
     analytics: { logEvent: vi.fn(), logBranchEvent: vi.fn(), logFacebookAppEvent: vi.fn() },
     flags: { get: vi.fn(async (_name: string): Promise<unknown> => undefined) },
@@ -51,5 +51,5 @@ export function fakePartners(entries: Record<string, unknown> = {}) {
     takeDailyGoals: vi.fn(),
     playerXp: () => 5,
   };
-  return partners as typeof partners & UserPartners<FakeAvatar>;
+  return partners as typeof partners & UserPartners;
 }

@@ -89,6 +89,7 @@ test('what the player has earned outlives a cleared device', async () => {
   await pass(3);
   await vi.waitFor(() => expect(cleared.playerLevel.data).toMatchObject({ playerLevel: 1, playerXp: 5 }));
   await cleared.store.fetchUserGameData();
-  expect(cleared.user.userData).toMatchObject({ id: 'player-1', serverId: 'secret-1' });
+  const { color } = first.user.userData;
+  expect(cleared.user.userData).toMatchObject({ id: 'player-1', serverId: 'secret-1', color });
   expect(cleared.playerLevel.data.playerXp).toBe(5);
 });

@@ -19,9 +19,9 @@ export interface AvatarModel {
 }
 
 /** What the player's model needs of the rest of the app. */
-export interface UserPartners<Avatar extends AvatarModel = AvatarModel> {
+export interface UserPartners {
   store: LocalStore;
-  device: Pick<DeviceInformation, 'platform' | 'sharedId' | 'nativeUniqueId'>;
+  device: Pick<DeviceInformation, 'sharedId' | 'nativeUniqueId'>;
   server: Pick<
     ServerGateway,
     | 'checkUsername'
@@ -44,7 +44,7 @@ export interface UserPartners<Avatar extends AvatarModel = AvatarModel> {
   pictures: Pick<PfpManager, 'findAndSetImage'>;
   /** A PNG data URL with the initials of the name. */
   drawInitials(name: string, colour: string): Promise<string>;
-  createAvatar(): Avatar;
+  createAvatar(): AvatarModel;
   /** The player's id as a creator at the story engine, once signed in there. */
   findAuthorId(): Promise<number | undefined>;
   /** The book of an episode, as far as the catalogue knows it. */

@@ -1,7 +1,6 @@
 import type { DailyGoalProgress } from '../../../contracts/game-server/player-data';
 import { SHOW_DAILY_GOALS_EXISTING_USERS, SHOW_DAILY_GOALS_NEW_USERS } from '../../config/flags';
 import { log } from '../../core/log';
-import type { AvatarModel } from './player-partners';
 import { UserProgress } from './user-progress';
 
 const HASHTAGS = 'userHashtags';
@@ -15,7 +14,7 @@ const areSameTags = (one: string[], other: string[]) =>
   JSON.stringify([...one].sort()) === JSON.stringify([...other].sort());
 
 /** What the player likes, follows and aims at, as the game server knows it. */
-export abstract class UserPreferences<Avatar extends AvatarModel = AvatarModel> extends UserProgress<Avatar> {
+export abstract class UserPreferences extends UserProgress {
   userHashtags: UserHashtags | null = null;
   /** Book ids. */
   favorites: string[] | undefined;

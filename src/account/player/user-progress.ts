@@ -2,7 +2,6 @@ import type { PlayHistory, PlayThroughs } from '../../../contracts/game-server/p
 import { isUUID } from '../../core/data/is-uuid';
 import { log } from '../../core/log';
 import { dictionary, withMissing } from './dictionary';
-import type { AvatarModel } from './player-partners';
 import { UserRecord } from './user-record';
 
 const PROGRESS = 'storyProgress';
@@ -28,7 +27,7 @@ type BookProgress = Record<string, EpisodeProgress>;
 type StoryProgress = Record<string, BookProgress | EpisodeProgress>;
 
 /** Which episodes the player has started on this device, and where each one stands. */
-export abstract class UserProgress<Avatar extends AvatarModel = AvatarModel> extends UserRecord<Avatar> {
+export abstract class UserProgress extends UserRecord {
   storyProgress: StoryProgress = dictionary();
   private storyCurrentEpisode: Record<string, string> = dictionary();
 

@@ -4,7 +4,7 @@ import { PROFILE_PIC_COLORS } from '../../config/tables';
 import { getRandomInt } from '../../core/data/random';
 import { sameId } from '../../core/data/same-id';
 import { log } from '../../core/log';
-import type { AvatarModel, UserPartners } from './player-partners';
+import type { UserPartners } from './player-partners';
 import { loadRecord } from './saved-record';
 
 const KEY = 'user';
@@ -42,7 +42,7 @@ const defaultUser = {
 };
 
 /** The player's record: who plays on this device, how far, and what the tutorials have shown. */
-export abstract class UserRecord<Avatar extends AvatarModel = AvatarModel> {
+export abstract class UserRecord {
   userData!: PlayerRecord;
   /** The account id that other players see. */
   norvanId: string | undefined;
@@ -55,7 +55,7 @@ export abstract class UserRecord<Avatar extends AvatarModel = AvatarModel> {
   private resetUser = false;
   private timeCounted = 0;
 
-  constructor(protected readonly partners: UserPartners<Avatar>) {}
+  constructor(protected readonly partners: UserPartners) {}
 
   get id() {
     return this.userData.id;

@@ -48,15 +48,15 @@ export interface UsernameCheck {
 }
 
 /** The player of this device. */
-export class User<Avatar extends AvatarModel = AvatarModel> extends UserPreferences<Avatar> {
-  avatarModel!: Avatar;
+export class User extends UserPreferences {
+  avatarModel!: AvatarModel;
   /** The picture shown now; empty until it is known. */
   profilePicUrl = '';
   private shouldPushPlayerUpdate = false;
   private readonly listeners = new Set<() => void>();
   private readonly picture = new Latest();
 
-  constructor(partners: UserPartners<Avatar>) {
+  constructor(partners: UserPartners) {
     super(partners);
     this.build();
   }
