@@ -1,3 +1,4 @@
+import type { LinkedPlayer } from '../../contracts/game-server/account';
 import type { DailyGoalAnswer } from '../../contracts/game-server/rewards';
 
 /**
@@ -67,8 +68,13 @@ declare module './registry' {
     };
     /** Handles a link that ends a sign-in or confirms an address. */
     checkAccountLink?(): void;
-    /** Lets a player whose address has several accounts choose one. */
-    multiDeviceChoice?: { shouldSelectPlayer(): boolean; isClosed(): boolean; open(): Promise<unknown> };
+    /** Lets a reader whose address has several players choose the main one. */
+    multiDeviceSelect?: {
+      setPlayerData(players: LinkedPlayer[]): void;
+      shouldSelectPlayer(): boolean;
+      isClosed(): boolean;
+      open(): Promise<unknown>;
+    };
     /** The on-screen log; it opens after some taps on a hidden place. */
     debug?: { hiddenButtonTap(): void };
     /** Asks the game server for an update and shows its dialog when there is one. */

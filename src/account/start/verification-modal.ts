@@ -1,4 +1,3 @@
-import type { LinkedPlayer } from '../../../contracts/game-server/account';
 import { app } from '../../app/registry';
 import { DEFAULT_VALUE_PROP_UI } from '../../config/flags';
 import { Latest } from '../../core/latest';
@@ -94,13 +93,6 @@ export class VerificationModal extends LastingModal {
     setContent(this.$modal, verificationPanel((await this.variant) ?? DEFAULT_VALUE_PROP_UI));
     this.$modal.classList.add('verification--welcome');
     this.$modal.querySelector<HTMLElement>('.verification__start')?.focus({ preventScroll: true });
-  }
-}
-
-declare module '../../app/registry' {
-  interface App {
-    /** Lets the player choose among the players of one address. */
-    multiDeviceSelect?: { setPlayerData(players: LinkedPlayer[]): void };
   }
 }
 

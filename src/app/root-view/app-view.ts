@@ -133,7 +133,7 @@ export class AppView extends Navigation {
   /** The gate of the start, and the choice of a player where one address has several. */
   async verify() {
     await this.options.verification.open();
-    const choice = app.multiDeviceChoice;
+    const choice = app.multiDeviceSelect;
     if (!choice?.shouldSelectPlayer() || !choice.isClosed()) return;
     await choice.open();
     this.playerSynced = true;
