@@ -14,7 +14,7 @@ export interface HttpRequest {
   signal?: AbortSignal;
   /** The identity server's session goes along, and a new one is kept. */
   withSession?: boolean;
-  /** Milliseconds until the request counts as unanswered. */
+  /** Milliseconds until the request counts as unanswered, all its tries together. */
   timeout?: number;
   /** How often it is sent while there is no connection; once unless given. */
   tries?: number;
@@ -75,13 +75,15 @@ export class HttpClient {
 
   /** Resolves with any answer, whatever its status. */
   async send(url: string, request: HttpRequest = {}): Promise<HttpReply> {
-    const { tries = 1, signal } = request;
+    const { tries = 1, timeout = TIMEOUT } = request;
+    const limit = AbortSignal.timeout(timeout);
+    const signal = request.signal ? AbortSignal.any([request.signal, limit]) : limit;
     for (let attempt = 1; ; attempt++) {
       try {
-        return await this.sendOnce(url, request);
+        return await this.sendOnce(url, request, signal);
       } catch (error) {
         const isUnanswered = error instanceof ServerError && error.errorCode === 'no_answer';
-        if (!isUnanswered || signal?.aborted || attempt >= tries) throw error;
+        if (!isUnanswered || signal.aborted || attempt >= tries) throw error;
       }
     }
   }
@@ -107,10 +109,9 @@ export class HttpClient {
     while (this.patient.size) await Promise.allSettled(this.patient);
   }
 
-  private async sendOnce(url: string, request: HttpRequest): Promise<HttpReply> {
-    const { body, signal, withSession = false, timeout = TIMEOUT } = request;
+  private async sendOnce(url: string, request: HttpRequest, signal: AbortSignal): Promise<HttpReply> {
+    const { body, withSession = false } = request;
     const session = withSession ? this.session : undefined;
-    const limit = AbortSignal.timeout(timeout);
     const isForm = body instanceof URLSearchParams;
     const type = isForm ? 'application/x-www-form-urlencoded' : 'application/json';
     const headers = {
@@ -123,7 +124,7 @@ export class HttpClient {
       method: request.method ?? (body === undefined ? 'GET' : 'POST'),
       headers,
       body: isForm ? String(body) : JSON.stringify(body),
-      signal: signal ? AbortSignal.any([signal, limit]) : limit,
+      signal,
       withCookies: withSession,
     }).catch(cause => {
       throw new ServerError(0, { errorCode: 'no_answer', cause });
