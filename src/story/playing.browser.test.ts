@@ -4,6 +4,7 @@ import { app } from '../app/registry';
 import type { EpisodeMetadata } from '../catalog/episode-metadata';
 import { AvailableThreads, type Thread, type ThreadDefinition } from '../memory/progress/threads';
 import type { GameplayRenderer } from '../renderer/gameplay-renderer';
+import { catchUp } from './afterwards';
 import { createPlayer } from './create-player';
 import { EpisodePlay, type ThreadOptions } from './episode-play';
 import { readingAlone } from './live/live-session';
@@ -186,6 +187,7 @@ it.each<[string, Opening, boolean | 'nothing']>([
 ])('keeps %s', async (_, opening, isSavePoint) => {
   open({ intro: [text(), text()], other: [choice] }, opening);
   await settle();
+  catchUp();
   const saves = memory.pushSavePointToServer.mock.calls;
   expect(saves).toEqual(isSavePoint === 'nothing' ? [] : [[isSavePoint]]);
 });

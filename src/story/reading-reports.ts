@@ -1,4 +1,5 @@
 import { app } from '../app/registry';
+import { afterwards } from './afterwards';
 import type { EpisodePlay } from './episode-play';
 
 type Details = Record<string, unknown>;
@@ -8,24 +9,22 @@ export const addBreadcrumb = (text: string) => app.Managers.bugTracking?.addBrea
 /** An event of the episode being read. */
 export function logReading(play: EpisodePlay, name: string, parameters: Details = {}, data: Details = {}) {
   const { state, thread, threadDefinition } = play;
-  app.Managers.analytics.logEvent(
-    name,
-    {
-      story_key: state.storyKey,
-      play_through: state.playthroughCount,
-      multiplayer: state.multiplayerSession,
-      ...play.abTestAnalyticsProps,
-      ...parameters,
-    },
-    {
-      story_uuid: state.storyUUID,
-      story_revision: state.storyRevision,
-      instant: state.showcase,
-      thread: threadDefinition.id,
-      thread_id: thread?.id,
-      ...data,
-    },
-  );
+  const known = {
+    story_key: state.storyKey,
+    play_through: state.playthroughCount,
+    multiplayer: state.multiplayerSession,
+    ...play.abTestAnalyticsProps,
+    ...parameters,
+  };
+  const details = {
+    story_uuid: state.storyUUID,
+    story_revision: state.storyRevision,
+    instant: state.showcase,
+    thread: threadDefinition.id,
+    thread_id: thread?.id,
+    ...data,
+  };
+  afterwards(() => app.Managers.analytics.logEvent(name, known, details));
 }
 
 /** The same with the place where the reader is. */

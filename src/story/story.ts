@@ -11,6 +11,7 @@ import { _activeModal } from '../core/ui/dialogs/modal';
 import { Toast } from '../core/ui/toast';
 import { createAnswerPurchases } from '../memory/create-choice-memory';
 import { GameplayRenderer } from '../renderer/gameplay-renderer';
+import { catchUp } from './afterwards';
 import { createPlayer, type StoryPlayer } from './create-player';
 import { endEpisode } from './ending/end-episode';
 import type { EpisodePlay } from './episode-play';
@@ -76,6 +77,7 @@ export class Story implements ShownScreen {
   cleanup() {
     const { play } = this;
     if (!play || play.isOver) return;
+    catchUp();
     play.scope.end();
     this.live.screen.cleanup();
     this.renderer.destroy();

@@ -7,6 +7,7 @@ import { sleep } from '../../core/timing/waits';
 import { AvailableThreads } from '../../memory/progress/threads';
 import type { GameplayRenderer } from '../../renderer/gameplay-renderer';
 import { PICTURE_PATIENCE } from '../../renderer/patience';
+import { afterwards } from '../afterwards';
 import { type EpisodePlay, isHidden, type PlayedStep } from '../episode-play';
 import {
   addBreadcrumb,
@@ -63,7 +64,7 @@ export class StepMachine {
     const { play, partners } = this;
     const { state, live } = play;
     addBreadcrumb('Loading Step...');
-    setBugTrackingContexts(play);
+    afterwards(() => !play.isOver && setBugTrackingContexts(play));
     if (state.isAssetsLoading) partners.renderer.stopAvatarLoading();
     state.isAssetsLoading = true;
     partners.hint.show();
@@ -118,7 +119,7 @@ export class StepMachine {
     if (live.room.shouldConfirmJoin && !live.room.joinConfirmed) live.room.confirmJoin();
     state.isAssetsLoading = false;
     partners.hint.hide();
-    partners.lookahead.prepareNextSteps();
+    afterwards(() => !play.isOver && partners.lookahead.prepareNextSteps());
     if (state.showLoadingCover) await this.uncover(run);
   }
 
@@ -164,7 +165,7 @@ export class StepMachine {
     const isReset = threadOptions.isInEpisodeReset || threadOptions.isEpisodeMenuReset;
     const isSavePoint = isBeginning || (!isReset && kind === STORY_STATE.Choice);
     if (threadDefinition === AvailableThreads.FunMode && !isSavePoint) return;
-    void choiceMemoryManager.pushSavePointToServer(isSavePoint);
+    afterwards(() => void choiceMemoryManager.pushSavePointToServer(isSavePoint));
   }
 
   private reportStep(kind: STORY_STATE) {

@@ -2,6 +2,7 @@ import type { RelationshipCondition, StoryGoto } from '../../../contracts/story-
 import { app } from '../../app/registry';
 import { STORY_STATE, STORY_STATE_STRING } from '../../config/enumerations';
 import { runtime } from '../../config/runtime';
+import { catchUp } from '../afterwards';
 import { type EpisodePlay, isHidden, type PlayedStep } from '../episode-play';
 import { isElimination } from '../live/live-session';
 import { logAnalyticWithCommonReadingDetails } from '../reading-reports';
@@ -78,6 +79,7 @@ export class StoryAdvance {
     const { play } = this;
     const { state, live } = play;
     if (play.isOver) return;
+    catchUp();
     if (state.currentState !== STORY_STATE.Choice && state.currentState !== STORY_STATE.Check) {
       logAnalyticWithCommonReadingDetails(play, 'Story_Step', {
         previous_branch: state.previousBranch,
