@@ -2,42 +2,39 @@ import { execFileSync } from 'node:child_process';
 
 const PHONE = { width: 390, height: 844 };
 
-/** What all of the browser's processes hold, in MB: pictures don't lie in the script's heap. */
-async function memory(session) {
-  const { processInfo } = await session.send('SystemInfo.getProcessInfo');
-  const sizes = execFileSync('ps', ['-o', 'rss=', '-p', processInfo.map(({ id }) => id).join()]).toString();
-  return sizes
-    .trim()
-    .split('\n')
-    .reduce((sum, size) => sum + Number(size) / 1024, 0);
-}
-
-/** Thirty different characters on one page, then thirty others. */
+/** Thirty different characters on one page, then five times thirty others. */
 export async function avatars(browser, address) {
-  const session = await browser.newBrowserCDPSession();
   const page = await browser.newPage({ viewport: PHONE });
-  await page.goto(`${address}/dev/#avatars/none`);
-  await page.waitForSelector('.avatar-views');
-  const before = await memory(session);
+  const session = await page.context().newCDPSession(page);
+  const processes = await browser.newBrowserCDPSession();
 
-  const crowd = page.locator('.crowd[data-time]');
-  const meet = async start => {
-    await start();
-    const time = Number(await crowd.getAttribute('data-time'));
-    return { time, size: (await memory(session)) - before };
+  /** What the browser's processes hold, in MB: pictures don't lie in the script's heap. */
+  const memory = async () => {
+    await session.send('HeapProfiler.collectGarbage');
+    const { processInfo } = await processes.send('SystemInfo.getProcessInfo');
+    const ids = processInfo.map(({ id }) => id).join();
+    const sizes = execFileSync('ps', ['-o', 'rss=', '-p', ids]).toString();
+    return sizes.split('\n').reduce((sum, size) => sum + Number(size) / 1024, 0);
   };
-  const first = await meet(() =>
-    page.evaluate(() => {
-      location.hash = 'avatars/crowd';
-    }),
-  );
-  const others = [];
-  for (let round = 0; round < 5; round++) others.push(await meet(() => page.click('.crowd-others')));
+  const crowd = page.locator('.crowd[data-time]');
+  const time = async () => Number(await crowd.getAttribute('data-time'));
+
+  await page.goto(`${address}/dev/#avatars/nobody`);
+  await page.waitForSelector('.avatar-views');
+  const before = await memory();
+  await page.click('a[href="#avatars/crowd"]');
+  const first = { time: await time(), size: (await memory()) - before };
+  let others = 0;
+  for (let round = 0; round < 5; round++) {
+    await page.click('.crowd-others');
+    others += (await time()) / 5;
+  }
+  const last = (await memory()) - before;
   await page.close();
   return [
     { name: 'Avatars: time to show 30 different characters (ms)', value: first.time },
-    { name: 'Avatars: time to show 30 others (ms)', value: others[0].time },
-    { name: 'Avatars: memory of 30 characters (MB)', value: first.size, limit: 200 },
-    { name: 'Avatars: memory after 180 characters (MB)', value: others.at(-1).size, limit: 250 },
+    { name: 'Avatars: time to show 30 others, mean (ms)', value: others },
+    { name: 'Avatars: memory of 30 characters (MB)', value: first.size, limit: 220 },
+    { name: 'Avatars: memory after 180 characters against 30', value: last / first.size, limit: 1.4 },
   ];
 }

@@ -50,7 +50,7 @@ export function openCharacter(host: HTMLElement, scope: Scope) {
         <button type="button" class="button button--primary button--small" data-random>Random</button>
         ${['female', 'male'].map(type => chip('type', type))}
         ${['normal', 'nooutertop', 'underwear', 'swimwear'].map(value => chip('clothing', value))}
-        <select class="field" aria-label="Cast">
+        <select aria-label="Cast">
           ${Object.keys(people).map(name => html`<option>${name}</option>`)}
         </select>
       </div>
@@ -70,7 +70,7 @@ export function openCharacter(host: HTMLElement, scope: Scope) {
   }
 
   async function show() {
-    const look = model.toJSON() as CharacterProperties;
+    const look = model.toJSON();
     await Promise.all([view.draw(model), face.draw(look)]);
     find<HTMLImageElement>('.avatar-stage__picture').src = await generateProfilePicture(model);
     for (const button of faces.children) {

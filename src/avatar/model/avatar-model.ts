@@ -51,8 +51,8 @@ export class AvatarModel extends EventTarget {
     this.set({ ...AvatarModel.defaults, ...attributes });
   }
 
-  toJSON(): Attributes {
-    return { ...this.attributes };
+  toJSON(): CharacterProperties {
+    return { ...this.attributes } as CharacterProperties;
   }
 
   /** Replaces values that are given for each body type by the one for the record's own. */
@@ -67,7 +67,7 @@ export class AvatarModel extends EventTarget {
   /** The whole look as a record to store or hand on, with what overrides and colour rules add. */
   properties(): CharacterProperties {
     const { attributes } = this;
-    if (attributes.type === 'custom') return this.toJSON() as CharacterProperties;
+    if (attributes.type === 'custom') return this.toJSON();
     const look = Object.fromEntries(
       Object.keys(AvatarModel.properties).map(name => [name, attributes[name]]),
     ) as CharacterProperties;
@@ -75,27 +75,7 @@ export class AvatarModel extends EventTarget {
       Object.assign(look, values[String(attributes[name])]);
     }
     this.cleanProperty(attributes);
-    return Object.assign(look, this.colours(look));
-  }
-
-  /** By the look's own rules, but from what the model itself holds where a choice is the reader's. */
-  private colours(look: CharacterProperties): CharacterProperties {
-    const {
-      skincolor,
-      hairstyle,
-      eyebrowcolor,
-      facialhaircolor,
-      facialhairupperstyle,
-      facialhairlowerstyle,
-    } = this.attributes as CharacterProperties;
-    const own = { ...look, skincolor, hairstyle, eyebrowcolor };
-    const hasBeard = (facialhairupperstyle || facialhairlowerstyle) && !facialhaircolor;
-    return {
-      skincolorapprox: COLOUR_RULES.skincolorapprox!(own),
-      haircolor: COLOUR_RULES.haircolor!(own),
-      eyebrowcolor: eyebrowcolor ? look.eyebrowcolor : COLOUR_RULES.eyebrowcolor!(own),
-      eyebrowstate: COLOUR_RULES.eyebrowstate!(own),
-      ...(hasBeard && { facialhaircolor: COLOUR_RULES.haircolor!(own) }),
-    };
+    const colours = Object.entries(COLOUR_RULES).map(([name, rule]) => [name, rule(look)]);
+    return Object.assign(look, Object.fromEntries(colours));
   }
 }

@@ -1,4 +1,5 @@
 import { getJSON } from '../../core/data/get-json';
+import { log } from '../../core/log';
 import type { LocalStore } from '../../storage/local-store';
 
 /** One value under one key of the local store, read once and then kept in memory. */
@@ -21,8 +22,13 @@ export class LocalStorageDataManager<Value> {
     return this.inMemoryCopy;
   }
 
+  /** On a device without room the value holds until the app ends. */
   set(value: Value) {
     this.inMemoryCopy = value;
-    this.storage.setJSON(this.STORAGE_KEY, value);
+    try {
+      this.storage.setJSON(this.STORAGE_KEY, value);
+    } catch (error) {
+      log.error(`[Avatar] "${this.STORAGE_KEY}" was not stored.`, error);
+    }
   }
 }

@@ -218,7 +218,7 @@ export class PlayerAvatarManager {
     return {
       avatarName: this.legacyName() || (player?.name ?? 'Just me'),
       avatars: [
-        { style: AVATAR_STYLES.NORVAN, properties: player?.properties ?? { type: 'female' } },
+        { style: AVATAR_STYLES.NORVAN, properties: { type: 'female', ...player?.properties } },
         { style: AVATAR_STYLES.CUSTOM, properties: customPicture('') },
       ],
     };

@@ -117,7 +117,7 @@ export class AvatarSystem {
    * The whole character as one bitmap of the system's size, a custom picture in its own. It is shared by all who
    * show this look: never close it or draw on it.
    */
-  composeAvatar(character: CharacterProperties): Promise<ImageBitmap> {
+  async composeAvatar(character: CharacterProperties): Promise<ImageBitmap> {
     const layers = this.getComposition({ ...character })
       .filter(({ src }) => src)
       .map(layer => ({ ...layer, address: this.getImageURL(layer.src) }));
@@ -137,9 +137,12 @@ export class AvatarSystem {
     throwIfAborted(signal);
     const look = await this.composeAvatar(character);
     throwIfAborted(signal);
+    context.save();
     context.clearRect(...target);
+    context.globalCompositeOperation = 'source-over';
     context.imageSmoothingQuality = 'high';
     context.drawImage(look, ...source, ...target);
+    context.restore();
   }
 
   private customPicture({ image, expression, expressions }: CharacterProperties): ComposedLayer {

@@ -1,8 +1,7 @@
 import './avatar-view.css';
-import type { CharacterProperties } from '../../../contracts/story-content';
 import { El } from '../../core/elements';
 import { Latest } from '../../core/latest';
-import { createCanvas } from '../../core/pictures/canvas';
+import { createCanvas, fillCanvas } from '../../core/pictures/canvas';
 import type { AvatarModel } from '../model/avatar-model';
 import { getAvatarSystem } from '../system/load-avatar-system';
 
@@ -28,11 +27,11 @@ export class AvatarView {
 
   /** Draws a model's whole character into a context, with its top left corner at the origin. */
   static async drawFullBodyAvatar(context: CanvasRenderingContext2D, model: AvatarModel): Promise<void> {
-    context.drawImage(await getAvatarSystem().composeAvatar(model.toJSON() as CharacterProperties), 0, 0);
+    context.drawImage(await getAvatarSystem().composeAvatar(model.toJSON()), 0, 0);
   }
 
   constructor() {
-    const canvas = createCanvas(AvatarView.AVATAR_W, AvatarView.AVATAR_H);
+    const canvas = createCanvas(0, 0);
     canvas.className = 'AvatarView_img';
     this.context = canvas.getContext('2d')!;
     this.comp = El('div', 'AvatarView_comp', canvas);
@@ -42,25 +41,26 @@ export class AvatarView {
   /** Of several drawings only the newest shows. */
   async draw(model: AvatarModel): Promise<void> {
     const run = this.latest.start();
-    const look = await getAvatarSystem().composeAvatar(model.toJSON() as CharacterProperties);
+    const look = await getAvatarSystem().composeAvatar(model.toJSON());
     if (run.isStale) return;
     const { context, effect } = this;
-    const { width, height } = context.canvas;
-    context.globalCompositeOperation = 'copy';
+    // Setting the size empties the canvas.
+    context.canvas.width = AvatarView.AVATAR_W;
+    context.canvas.height = AvatarView.AVATAR_H;
     context.drawImage(look, 0, 0);
     if (effect === 'edgelight') {
       context.globalCompositeOperation = 'source-atop';
       context.fillStyle = 'rgb(0 0 0 / 75%)';
-      context.fillRect(0, 0, width, height);
+      fillCanvas(context);
     }
   }
 
-  /** Empties the view for its next character. */
+  /** Empties the view for its next character, and gives its memory back. */
   clear() {
     this.el.style.transform = '';
     this.el.style.opacity = '';
     this.comp.style.width = '';
-    this.context.clearRect(0, 0, AvatarView.AVATAR_W, AvatarView.AVATAR_H);
+    this.context.canvas.width = 0;
   }
 
   flipHorizontal(isFlipped: boolean) {

@@ -1,5 +1,6 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import type { AvatarConfig } from '../../../contracts/avatar-config';
+import { AvatarPoolManager } from '../avatar-pool-manager';
 import { AvatarModel } from '../model/avatar-model';
 import { getAvatarSystem, loadAvatarSystem } from '../system/load-avatar-system';
 import { AvatarCanvasElement } from './avatar-canvas-element';
@@ -55,6 +56,10 @@ function colourAt(picture: CanvasImageSource, x: number, y: number) {
 }
 const [RED, GREEN, BLUE] = ['255,0,0,255', '0,128,0,255', '0,0,255,255'];
 
+test('a look of an unknown type is refused', async () => {
+  await expect(getAvatarSystem().composeAvatar({ type: 'cat' })).rejects.toThrow('Bad avatar type');
+});
+
 test('looks are put together once, and their common pictures are loaded once', async () => {
   const system = getAvatarSystem();
   const look = { type: 'female', body: 'red', head: 'green' };
@@ -95,7 +100,7 @@ test('of two drawings only the newer one shows, even when it is ready first', as
   await drawings[0];
   expect(colourAt(view.el.querySelector('canvas')!, 10, 10)).toBe(BLUE);
   view.clear();
-  expect(colourAt(view.el.querySelector('canvas')!, 10, 10)).toBe('0,0,0,0');
+  expect(view.el.querySelector('canvas')!.width).toBe(0);
 });
 
 test('an element takes the place of what the container held, as large as it is shown', async () => {
@@ -118,4 +123,13 @@ test.each(['female', 'girl'])('a profile picture is the face of a %s on a disc',
     GREEN,
     '0,0,0,0',
   ]);
+});
+
+test('the pool hands its views out in turn', () => {
+  const pool = new AvatarPoolManager();
+  expect(pool.getNextCanvas()).toBeUndefined();
+  pool.createAvatars();
+  const views = Array.from({ length: 4 }, () => pool.getNextCanvas());
+  expect(new Set(views).size).toBe(3);
+  expect(views[3]).toBe(views[0]);
 });

@@ -17,7 +17,7 @@ export async function generateProfilePicture(
 ): Promise<Blob>;
 export async function generateProfilePicture(avatar: AvatarModel | CharacterProperties, asBlob = false) {
   const model = avatar instanceof AvatarModel ? avatar : new AvatarModel(avatar);
-  const look = await getAvatarSystem().composeAvatar(model.toJSON() as CharacterProperties);
+  const look = await getAvatarSystem().composeAvatar(model.toJSON());
   const canvas = createCanvas(SIZE, SIZE);
   const context = canvas.getContext('2d')!;
   context.fillStyle = 'white';
