@@ -34,6 +34,7 @@ export class ErrorScreenManager {
     const backdrop = element<HTMLImageElement>('error-manager__img');
     if (backdrop && imageSrc) backdrop.src = imageSrc;
     container.style.display = '';
+    container.focus();
     const button = element<HTMLButtonElement>('error-manager__error-cta');
     if (!button) return;
     button.textContent = messageCTA;
@@ -41,6 +42,5 @@ export class ErrorScreenManager {
       button.disabled = true;
       onClick();
     };
-    button.focus();
   }
 }

@@ -38,6 +38,8 @@ export abstract class ScreenSwitcher {
   private readonly waiting = new Map<ScreenClass, Promise<ShownScreen>>();
   /** The options that each screen has got last. */
   private readonly given = new Map<ScreenClass, Options>();
+  /** How far each screen was scrolled when it went: off the page an element forgets it. */
+  private readonly scrolled = new WeakMap<ShownScreen, number>();
 
   constructor(private readonly factories: ScreenFactories) {}
 
@@ -94,9 +96,11 @@ export abstract class ScreenSwitcher {
   }
 
   private closeScreenInFront() {
-    if (this.previousScreen?.isScreenComponent) {
-      this.previousScreen.remove?.();
-      this.previousScreen.didClose?.();
+    const screen = this.previousScreen;
+    if (screen?.isScreenComponent) {
+      this.scrolled.set(screen, screen.el.scrollTop);
+      screen.remove?.();
+      screen.didClose?.();
       return;
     }
     for (const active of ACTIVE) {
@@ -117,6 +121,7 @@ export abstract class ScreenSwitcher {
     if (showsFooter) this.footer.unlockButtons(true);
     this.footer.show(showsFooter);
     this.screenContainer.append(next.el);
+    next.el.scrollTop = this.scrolled.get(next) ?? 0;
     next.didOpen?.(...parameters);
   }
 
