@@ -262,6 +262,20 @@ export const highCollar = (f: Figure, tone: Tone, ribbed = true) =>
     { dx: 8, dy: 3, over: ribbed ? ribs(360, 420, tone) : '' },
   );
 
+/** The knitted edge at the hips. */
+const waistband = (tone: Tone, y: number, width: number) =>
+  ribs(y + 2, y + 36, tone) +
+  seam(
+    tone,
+    [
+      [290, y],
+      [404, y + 6],
+      [520, y - 1],
+    ],
+    width,
+    0.5,
+  );
+
 const jersey: Garment = (f, tone) =>
   dressed(
     f,
@@ -271,19 +285,7 @@ const jersey: Garment = (f, tone) =>
     {
       dx: 12,
       dy: 3,
-      over:
-        creases(f, tone) +
-        ribs(650, 684, tone) +
-        seam(
-          tone,
-          [
-            [290, 648],
-            [404, 654],
-            [520, 647],
-          ],
-          1.8,
-          0.5,
-        ),
+      over: creases(f, tone) + waistband(tone, 648, 1.8),
     },
     highCollar(f, tone),
   );
@@ -379,17 +381,7 @@ const hoodie: Garment = (f, tone) =>
       dy: 3,
       over:
         creases(f, tone) +
-        ribs(654, 688, tone) +
-        seam(
-          tone,
-          [
-            [290, 652],
-            [404, 658],
-            [520, 651],
-          ],
-          2,
-          0.5,
-        ) +
+        waistband(tone, 652, 2) +
         stroke(
           outline([
             [350, 616, 1],
