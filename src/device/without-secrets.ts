@@ -1,7 +1,9 @@
 import { app } from '../app/registry';
 import type { Platform } from '../platform/platform';
 
-const IN_ADDRESS = /([?&#;](?:device_?id|server_?id|token|code|password)=)[^&#;\s"']+/gi;
+/** Of an address: parameters, and the links that end a sign-in, confirm an e-mail address or reset a password. */
+const IN_ADDRESS =
+  /([?&#;](?:device_?id|server_?id|token|code|password)=|\/u\/(?:authenticate|confirm|reset)\/)[^&#;\s"']+/gi;
 const HIDDEN = '•••';
 /** Deeper than any record that is worth sending. */
 const DEPTH = 8;
@@ -11,12 +13,13 @@ const credentials = ({ device }: Pick<Platform, 'device'>) =>
   [
     device.nativeUniqueId,
     app.user?.serverId,
+    app.user?.adminKey,
     ...Object.values(app.Managers.engineService?.authHeaders ?? {}),
   ].filter(Boolean) as string[];
 
 /**
- * A copy of the value in which the player's credentials, and those in the parameters of addresses, can't be
- * read. Whatever leaves the device for its makers' eyes passes here.
+ * A copy of the value in which the player's credentials, and those in addresses, can't be read. Whatever
+ * leaves the device for its makers' eyes passes here.
  */
 export function withoutSecrets<Value>(value: Value, platform: Pick<Platform, 'device'>): Value {
   const known = credentials(platform);

@@ -100,8 +100,12 @@ test('is switched on and off by the developer, who then reads the whole report',
 
 test('hides credentials from reports', () => {
   const { send } = start();
-  const report = { message: 'GET /x?token=abc failed', contexts: { story: { by: 'device-secret' } } };
-  expect(send(report)).toEqual({ message: 'GET /x?token=••• failed', contexts: { story: { by: '•••' } } });
+  const report = (secret: string, own: string) => ({
+    message: `GET /x?token=${secret} failed`,
+    breadcrumbs: [{ message: `https://x.example/u/reset/${secret}` }],
+    contexts: { story: { by: own } },
+  });
+  expect(send(report('mina/abc', 'device-secret'))).toEqual(report('•••', '•••'));
 });
 
 test('leaves breadcrumbs with the time in seconds, and never fails', () => {
