@@ -3,6 +3,7 @@ import { PfpManager } from './account/pictures/pfp-manager';
 import { ProfilePictureGenerator } from './account/pictures/profile-picture-generator';
 import { createPlayer } from './account/player/create-player';
 import { DateManager } from './account/player/date-manager';
+import { showClientUpdate } from './account/start/client-update-modal';
 import { maintenanceModalInstance } from './account/start/maintenance-modal';
 import { verificationModalInstance } from './account/start/verification-modal';
 import { Application, type ManagerFactories } from './app/application';
@@ -90,7 +91,7 @@ function createRootView() {
     verification: verificationModalInstance(),
     maintenance: maintenanceModalInstance(),
   });
-  app.showClientUpdate = async () => (await import('./account/start/client-update-modal')).showClientUpdate();
+  app.showClientUpdate = showClientUpdate;
   bindUserProfilePicUrl(page, app.user, address => view.header.updateProfilePic(address));
   void view.start();
 }
