@@ -1,3 +1,4 @@
+import { LoadingScreenManager } from '../app/loaders/loading-screen-manager';
 import { openPurchase } from '../app/purchase/open-purchase';
 import { app } from '../app/registry';
 import { catalogueForMemories } from '../catalog/catalogue-for-memories';
@@ -19,7 +20,11 @@ export const createChoiceMemory = (others: Partial<MemoryPartners> = {}) =>
     flags: { get: name => app.Managers.statsigManager.get(name) },
     getConfiguration: (section, item) => app.clientConfig.getValue(section, item),
     leaveWithNotice(text) {
-      void app.getInstance().showMainScreen();
+      // The story that was opening has gone, and with it whoever would have lifted the loading screen.
+      void app
+        .getInstance()
+        .showMainScreen()
+        .finally(() => LoadingScreenManager.getInstance().hideLoadingScreen());
       void notificationModalInstance(text).open();
     },
     ...others,
