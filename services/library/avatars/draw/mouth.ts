@@ -29,7 +29,7 @@ interface Mouth {
 }
 
 export const MOUTHS = {
-  calm: { half: 18, near: 0.5, far: 0.5, mid: 0.5 },
+  calm: { half: 18, near: -1.5, far: -1.9, mid: 1 },
   smile: { half: 24, near: -6, far: -6.5, mid: 2, full: 0.85 },
   grin: { half: 27, near: -8, far: -8.5, mid: -2, open: 14, teeth: 'upper', full: 0.7 },
   laugh: { half: 28, near: -9, far: -9, mid: -5, open: 21, teeth: 'upper', tongue: true, full: 0.62, y: -1 },
