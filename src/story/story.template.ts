@@ -11,5 +11,4 @@ export const story = () => html`
   <div class="choice-timer-container removed" role="timer"><span class="choice-timer"></span></div>
   <button type="button" class="button button--primary start-timer-button removed">Start Vote Timer</button>
   <button type="button" class="button button--primary dummy-advance-button removed">CONTINUE</button>
-  <button type="button" class="button button--secondary story-edit-button removed">Edit</button>
-  <div class="story-top-panel-hud"></div>`;
+  <button type="button" class="button button--secondary story-edit-button removed">Edit</button>`;

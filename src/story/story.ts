@@ -13,10 +13,12 @@ import { createAnswerPurchases } from '../memory/create-choice-memory';
 import { GameplayRenderer } from '../renderer/gameplay-renderer';
 import { catchUp } from './afterwards';
 import { createPlayer, type StoryPlayer } from './create-player';
+import { prepareEditButton } from './editing/edit-button';
 import { endEpisode } from './ending/end-episode';
 import type { EpisodePlay } from './episode-play';
 import { StoryInfo } from './info/story-info';
 import { type LiveSession, readingAlone } from './live/live-session';
+import { attachRoomButtons } from './live/room-buttons';
 import { createPlay, type StoryScreenOptions } from './opening/create-play';
 import { loadContent } from './opening/load-episode';
 import { loadLook, loadTypefaces, openStage } from './opening/open-stage';
@@ -33,6 +35,7 @@ declare module '../app/registry' {
 }
 
 const NOT_LOADED = 'The story was unable to load. Please try again.';
+const NO_STAGE = 'Something went wrong. Please try again!';
 
 /** The one screen that plays episodes. Each opening is a play of its own. */
 export class Story implements ShownScreen {
@@ -59,9 +62,11 @@ export class Story implements ShownScreen {
     const loading = LoadingScreenManager.getInstance();
     loading.setAutoProgress(true);
     loading.showLoadingScreen();
+    // A room may go on to its next story without leaving the screen.
+    this.play?.scope.end();
     this.play = await createPlay(options, this.live);
     if (!this.play) {
-      void this.leaveWithAlert();
+      void this.showMainScreen(NOT_LOADED);
       throw new Error(`There is no episode ${options.index}.`);
     }
     // It is on its way while the root view gets the screen ready.
@@ -132,7 +137,11 @@ export class Story implements ShownScreen {
 
     const look = await loadLook(play);
     if (play.isOver) return;
-    await openStage(play, renderer, el.querySelector<HTMLElement>('.story-section')!, look);
+    try {
+      await openStage(play, renderer, el.querySelector<HTMLElement>('.story-section')!, look);
+    } catch (error) {
+      return this.fail(play, error, NO_STAGE);
+    }
     loading.updateProgress(80);
     const player = createPlayer(play, {
       screen: el,
@@ -160,6 +169,8 @@ export class Story implements ShownScreen {
     // They were for this step alone.
     play.threadOptions.isInEpisodeReset = false;
     play.threadOptions.isEpisodeMenuReset = false;
+    prepareEditButton(play, el.querySelector<HTMLElement>('.story-edit-button')!);
+    attachRoomButtons(play, el);
     live.screen.start();
     app.Managers.analytics.logFacebookAppEvent('EVENT_NAME_VIEWED_CONTENT', { screen: 'story' });
   }
@@ -175,24 +186,25 @@ export class Story implements ShownScreen {
     if (play.isOver) return;
     this.cleanup();
     app.Managers.choiceMemoryManager.clearLocalSavePointRepository();
-    void app.getInstance().showMainScreen();
+    void this.showMainScreen();
   }
 
   /** The story can't go on. */
-  private fail(play: EpisodePlay, error: unknown) {
+  private fail(play: EpisodePlay, error: unknown, notice = NOT_LOADED) {
+    // Whoever failed has led the reader away already, but not from under the loading screen.
+    if (play.isOver && play === this.play) LoadingScreenManager.getInstance().hideLoadingScreen();
     if (play.isOver) return;
     reportError(`Book data missing for ${play.state.bookId}`, error);
     this.cleanup();
-    void this.leaveWithAlert();
+    this.live.room.leaveRoom(play.state.multiplayerSession);
+    void this.showMainScreen(notice);
   }
 
-  private async leaveWithAlert() {
-    // Whoever failed may have told the reader already.
+  private async showMainScreen(notice?: string) {
     const isExplained = _activeModal !== undefined;
-    this.live.room.leaveRoom(this.live.room.playing);
     await app.getInstance().showMainScreen();
     LoadingScreenManager.getInstance().hideLoadingScreen();
-    if (!isExplained) await new AlertModal().open(NOT_LOADED);
+    if (notice && !isExplained) await new AlertModal().open(notice);
   }
 
   private showOffline(isOffline: boolean) {
