@@ -54,6 +54,9 @@ async function readBuildFile(): Promise<DeviceDetails> {
 
 /** Creates every manager in its fixed order and then the root view; a failing manager ends the start. */
 export class Application {
+  /** On its way from the beginning. */
+  private readonly buildFile = readBuildFile();
+
   constructor(private readonly options: ApplicationOptions) {}
 
   async init() {
@@ -65,7 +68,7 @@ export class Application {
 
   private async logDeviceData(analytics: EventSink) {
     const { device, build } = this.options.platform;
-    app.deviceDetails = await readBuildFile();
+    app.deviceDetails = await this.buildFile;
     runtime.BUILD_VERSION = app.deviceDetails.build ? String(app.deviceDetails.build) : 0;
     runtime.DATE_VERSION = app.deviceDetails.date ?? 'unknown';
     const { platform, model, version, manufacturer, formFactor } = device;

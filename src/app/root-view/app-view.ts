@@ -307,13 +307,15 @@ export class AppView extends Navigation {
   private async loadPlayerLists() {
     const { user } = app;
     if (user.hasUpdateWaiting()) user.pushPlayerUpdate();
-    await this.attempt('the hashtags', () => user.loadUserHastags());
-    await this.attempt('the favourites', () => user.loadFavorites());
-    await this.attempt('the follows', () => user.loadCreatorSubscriptions());
-    await this.attempt('the daily goals', () => user.loadDailyGoals());
     app.Managers.notificationManager?.register();
-    await this.attempt('the hearts', () => app.hearts.syncWithServer());
-    await this.attempt('the coins', () => app.coins.syncWithServer());
+    await Promise.all([
+      this.attempt('the hashtags', () => user.loadUserHastags()),
+      this.attempt('the favourites', () => user.loadFavorites()),
+      this.attempt('the follows', () => user.loadCreatorSubscriptions()),
+      this.attempt('the daily goals', () => user.loadDailyGoals()),
+      this.attempt('the hearts', () => app.hearts.syncWithServer()),
+      this.attempt('the coins', () => app.coins.syncWithServer()),
+    ]);
     this.header.displayHud(true);
   }
 

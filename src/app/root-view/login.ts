@@ -1,10 +1,9 @@
 import { MAINTENANCE_PENDING_STATUS } from '../../config/enumerations';
-import { NETWORK_FAILURE } from '../../config/texts';
-import { Latest } from '../../core/latest';
-import { AlertModal } from '../../core/ui/dialogs/alert-modal';
+import { Latest, type Run } from '../../core/latest';
 import { AlertModalForceClick } from '../../core/ui/dialogs/alert-modal-force-click';
 import { closeAllModals } from '../../core/ui/dialogs/close-all-modals';
 import { app } from '../registry';
+import { tellNetworkFailure } from '../tell-network-failure';
 import type { AppView } from './app-view';
 import { isBehindServer, type ServerCopy } from './data-validation';
 
@@ -24,7 +23,6 @@ export interface ServerLogin {
 
 /** Signs the player in to the game server and compares the player's data with the server's copy. */
 export class Login {
-  private readonly alert = new AlertModal();
   private readonly otherDevice = new AlertModalForceClick();
   private isOtherDeviceShown = false;
   private lastResumed = false;
@@ -56,10 +54,10 @@ export class Login {
       // The server clients have opened the maintenance screen by themselves.
       if (run.isStale || (error as { status?: number }).status === 503) return;
       console.warn('[LOGIN] failed', (error as Error).message);
-      return this.offerRetry(resumed);
+      return this.offerRetry(run, resumed);
     }
     if (run.isStale) return;
-    if (!SUCCESS.has(answer.status)) return this.offerRetry(resumed);
+    if (!SUCCESS.has(answer.status)) return this.offerRetry(run, resumed);
     await this.accept(answer.data ?? {});
     if (!run.isStale) await view.finishInitialization(resumed, () => this.tellWaiting());
   }
@@ -100,8 +98,10 @@ export class Login {
     if (answer.createdAt) user.userData.createdAt = answer.createdAt;
     if (app.friends) app.friends.lastUpdated = answer.lastUpdated;
     await view.loadConfiguration();
-    await view.attempt('the avatar', () => view.options.initializeAvatars());
-    await view.attempt('the story lookup', () => app.Managers.serverGateway.refreshLookupTable());
+    await Promise.all([
+      view.attempt('the avatar', () => view.options.initializeAvatars()),
+      view.attempt('the story lookup', () => app.Managers.serverGateway.refreshLookupTable()),
+    ]);
     window.dispatchEvent(new Event('norvan_connected'));
   }
 
@@ -110,10 +110,10 @@ export class Login {
     this.waiting.clear();
   }
 
-  private async offerRetry(resumed: boolean) {
-    if (this.view.isInMaintenance || this.alert.isOpen()) return;
-    await this.alert.open(NETWORK_FAILURE);
-    void this.authenticate(resumed);
+  private async offerRetry(run: Run, resumed: boolean) {
+    if (this.view.isInMaintenance) return;
+    await tellNetworkFailure();
+    if (!run.isStale) void this.authenticate(resumed);
   }
 
   /** The account was used elsewhere: the player decides when this device takes over again. */

@@ -1,8 +1,7 @@
-import { NETWORK_FAILURE } from '../../config/texts';
-import { AlertModal } from '../../core/ui/dialogs/alert-modal';
 import { closeAllModals } from '../../core/ui/dialogs/close-all-modals';
 import { LoadingScreenManager } from '../loaders/loading-screen-manager';
 import { app } from '../registry';
+import { tellNetworkFailure } from '../tell-network-failure';
 
 export interface ChoiceCosts {
   default: number;
@@ -56,8 +55,6 @@ const isComplete = (costs: ChoiceCosts | undefined) =>
 
 /** What happens between the wish to read an episode and the story screen. */
 export class StoryOpening {
-  private readonly alert = new AlertModal();
-
   constructor(
     private readonly directory: StoryDirectory,
     private readonly reload: () => void = () => location.reload(),
@@ -103,7 +100,7 @@ export class StoryOpening {
         return false;
       }
       app.Managers.bugTracking?.captureException(error);
-      await this.alert.open(NETWORK_FAILURE);
+      await tellNetworkFailure();
       this.reload();
       return false;
     }
