@@ -30,6 +30,31 @@ test('a reader arrives, reloads, and another one on the same machine has an acco
   expect(errors).toEqual([]);
 });
 
+test('every address leads somewhere, and a step back leaves the app', async () => {
+  const { page, services } = phone;
+  for (const route of ['discovery', 'story/nowhere/true/home', 'maintenance', 'nonsense/%E0%A4%A']) {
+    await page.goto('about:blank');
+    await page.goto(`${services.address}/#${route}`);
+    await shelf().waitFor();
+    await page.locator('#loading-manager__container').waitFor({ state: 'hidden' });
+    expect(new URL(page.url()).hash).toBe('#showcase');
+  }
+  await page.goBack();
+  expect(page.url()).toBe('about:blank');
+});
+
+test('a story can be left while it opens', async () => {
+  const { page, services } = phone;
+  const loading = page.locator('#loading-manager__container');
+  await loading.waitFor({ state: 'hidden' });
+  services.rehearsal.expect({ path: '/getChoiceCosts', stall: 1000 });
+  await shelf().tap();
+  await page.waitForURL(/#story/);
+  await page.goBack();
+  await loading.waitFor({ state: 'hidden' });
+  await shelf().waitFor();
+});
+
 test('a maintenance break comes and goes', async () => {
   const { page, services } = phone;
   services.rehearsal.expect({ path: balance, status: 503 });
@@ -66,6 +91,8 @@ test('the back button closes what is open and then asks before it leaves', async
   const question = page.getByText('Are you sure you want to EXIT the app?');
   await fire('backbutton');
   await question.waitFor();
+  // A dialog that has just appeared answers no tap.
+  await page.waitForTimeout(600);
   await page.getByRole('button', { name: 'Cancel' }).click();
   await question.waitFor({ state: 'detached' });
   await shelf().waitFor();
