@@ -1,0 +1,51 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { app } from '../registry';
+import { type EngineEvent, Footer } from './footer';
+
+let footer: Footer;
+let events: Partial<EngineEvent>[] = [];
+const button = (name: string) => document.getElementById(name) as HTMLButtonElement;
+const active = () => [...document.querySelectorAll('.footer__button.is-active')].map(({ id }) => id);
+const isWiggling = () => document.querySelector('.footer__icon_wiggle') !== null;
+
+beforeEach(() => {
+  localStorage.clear();
+  document.body.innerHTML = '<div id="footer-container"></div>';
+  app.Managers.analytics = { logEvent: vi.fn() } as never;
+  app.Managers.engineService = { loadEvents: async () => ({ events }) } as never;
+  footer = new Footer();
+});
+
+test('the bar is locked at first; then the place that is shown takes no taps', () => {
+  expect(button('search').disabled).toBe(true);
+  footer.activateButton('rewards');
+  footer.unlockButtons(true);
+  expect(active()).toEqual(['rewards']);
+  expect(button('rewards').disabled).toBe(true);
+  expect(button('search').disabled).toBe(false);
+  footer.activateButton('profile');
+  expect(active()).toEqual([]);
+});
+
+test('a double tap asks once', () => {
+  const asked = vi.fn();
+  footer.addEventListener('footer-button-clicked', event => asked((event as CustomEvent).detail));
+  footer.unlockButtons(true);
+  button('search').click();
+  button('search').click();
+  expect(asked.mock.calls).toEqual([['search']]);
+});
+
+const running = { active: true, startTime: Date.now() - 1000, endTime: Date.now() + 100_000 };
+
+test.each([
+  ['a running event', { ...running, id: 1 }, true],
+  ['one that was seen', { ...running, id: 7 }, false],
+  ['one that is over', { ...running, id: 1, endTime: Date.now() - 10 }, false],
+  ['one that is switched off', { ...running, id: 1, active: false }, false],
+])('%s draws attention to the rewards: %j', async (_, event, isNew) => {
+  localStorage.setItem('eventIdsSeen', '[7]');
+  events = [event];
+  await footer.checkForWiggle();
+  expect(isWiggling()).toBe(isNew);
+});
