@@ -31,7 +31,7 @@ export const page: DevelopmentPage = {
     const address = new URLSearchParams(location.hash.split('/')[1]);
     const chosen: Record<string, string> = { ...START, ...Object.fromEntries(address) };
     const option = (group: string, value: string, label = value) =>
-      html`<label class="stage-page__option"><input type="radio" name="${group}" value="${value}" ${chosen[group] === value && html`checked`}>${label}</label>`;
+      html`<label class="stage-page__option"><input type="radio" name="${group}" value="${value}" ${chosen[group] === value && html`checked`}><span>${label}</span></label>`;
     setMarkup(
       host,
       html`<form class="stage-page">

@@ -20,7 +20,7 @@ export async function stage(browser, address) {
   const story = await openPage(browser);
   await story.page.goto(`${address}/dev/#stage`);
   await story.page.waitForSelector('nrv-dialogue');
-  await tap(story.page, 12, 150);
+  await tap(story.page, 14, 150);
   const played = await measureTaps(story);
 
   const early = await memoryAfter(story, 20);

@@ -3,7 +3,7 @@ import cast from '../../../services/library/avatars/cast.json';
 import { generateProfilePicture } from '../../../src/avatar/views/generate-profile-picture';
 import { Latest } from '../../../src/core/latest';
 import { Scope } from '../../../src/core/scope';
-import { RAF } from '../../../src/core/timing/waits';
+import { RAF, sleep } from '../../../src/core/timing/waits';
 import {
   GameplayRenderer,
   type GameplayRendererInitOptions,
@@ -17,6 +17,7 @@ import { type DemoStep, steps } from './scene-script';
 
 const { Choice } = STORY_STATE;
 const VOTE_MS = 4000;
+const PICTURES_LATER_MS = 20;
 
 const places = import.meta.glob<string>('../../../services/library/scenery/backgrounds/*.jpg', {
   query: '?url',
@@ -84,7 +85,7 @@ export class ScenePlayer {
     void this.show((this.index + 1) % steps.length);
   }
 
-  /** The text comes first; the pictures follow in the next frame. */
+  /** The text comes first; the pictures follow when it has been painted. */
   private async show(index: number) {
     const run = this.latest.start();
     const step = steps[index] as DemoStep;
@@ -93,7 +94,7 @@ export class ScenePlayer {
     if (step.type === Choice) this.showAnswers(step);
     this.renderer.setClickAreaEnabled(step.type !== Choice);
     await RAF();
-    await RAF();
+    await sleep(PICTURES_LATER_MS);
     if (run.isStale) return;
     this.onStep(index);
     void this.renderer.setBackgroundImage(placeUrl(this.latestOf('place')));
