@@ -81,6 +81,16 @@ export class Reader {
     await this.waitForChange(before);
   }
 
+  /** Closes the dialog with one of its buttons. It takes no taps while it appears. */
+  async closeDialog(button: string) {
+    await expect
+      .poll(async () => {
+        await this.page.getByRole('button', { name: button }).tap();
+        return (await this.look()).dialog;
+      })
+      .toBe('');
+  }
+
   private async waitForChange(before: Shown) {
     await expect.poll(() => this.look(), { interval: 20, timeout: PATIENCE }).not.toEqual(before);
   }

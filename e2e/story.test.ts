@@ -39,7 +39,7 @@ test('a reader gives his name, pays an answer once, comes back to his place and 
   await reader.open(TITLE);
   await reader.readTo(({ dialog }) => dialog.includes("Choose your character's name"));
   await page.locator('.modal input').fill(' Mo $& ');
-  await page.getByRole('button', { name: 'Confirm' }).tap();
+  await reader.closeDialog('Confirm');
   await reader.readTo(({ speaker }) => speaker === 'Mo $&');
 
   await answerNext('Take the chalk');
