@@ -189,8 +189,12 @@ describe('a choice', () => {
     ]);
   });
 
-  it('takes no updates while something else is shown', () => {
+  it('takes no updates when it is gone', () => {
     init();
+    showChoice();
+    void renderer.hideTextBubble();
+    void renderer.updateTextBubble({ type: Choice, updateType: UPDATE_TYPE.ANSWER_DATA, answers });
+    expect(buttons()).toEqual([]);
     void renderer.displayTextBubble({ type: Dialogue, text: 'Hello' });
     void renderer.updateTextBubble({ type: Choice, updateType: UPDATE_TYPE.ANSWER_DATA, answers });
     expect(buttons()).toEqual([]);

@@ -22,6 +22,7 @@ export class TextBubbleChoiceFull {
   readonly buttons: ChoiceElement[] = [];
   readonly question: DialogueElement | undefined;
   private readonly comments: CommentsCountElement | undefined;
+  private isShown = true;
   /** A long question grows upwards: the comments button stays on its corner and never covers its text. */
   private readonly growth = new ResizeObserver(() => {
     this.comments?.style.setProperty('--question-height', `${this.question?.offsetHeight ?? 0}px`);
@@ -48,13 +49,16 @@ export class TextBubbleChoiceFull {
   }
 
   remove() {
+    this.isShown = false;
     this.growth.disconnect();
     this.question?.remove();
     this.comments?.remove();
     this.removeButtons();
   }
 
+  /** Answers that come after the choice has gone are not wanted any more. */
   update(update: TextBubbleUpdate) {
+    if (!this.isShown) return;
     switch (update.updateType) {
       case UPDATE_TYPE.ANSWER_DATA:
         this.applySettings(update.settings);
