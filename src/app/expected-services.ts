@@ -46,7 +46,7 @@ declare module './registry' {
       ): Promise<{ hostExists: boolean; isCreator: boolean }>;
     };
     videoBroadcaster?: { resume(): void; leaveChannel(): void };
-    streamsFeedManager?: { start(isForced: boolean): void };
+    streamsFeedManager?: { start(isForced: boolean): void; stop(): void };
     competitiveModeManager?: { uninit(): void };
     keyRequests?: {
       /** Forgets the keys that were asked of other players. */

@@ -44,7 +44,7 @@ export function createPlayer(play: EpisodePlay, partners: PlayerPartners) {
     texts,
     hidden: new HiddenSteps(play, topPanel),
     visible: new VisibleSteps(play, renderer, characters, choice),
-    lookahead: new Lookahead(play, renderer, characters, sounds),
+    lookahead: new Lookahead(play, renderer, characters, sounds, comments),
     hint: new LoadingHint(screen.querySelector<HTMLElement>('.story-assets-loader')!, play.scope),
     topPanel,
     autoAdvance: () => advance.autoAdvance(),

@@ -40,6 +40,8 @@ export class EpisodePlay {
   /** Of the episode's A/B test. */
   abTestAnalyticsProps: { test_name?: string; cohort_name?: string } = {};
   playHistory = app.user.loadPlayHistory();
+  /** A room plays it, and wrong answers take players out. */
+  isTournament = false;
   /** The picture of the present scene is there, or can't be had. */
   sceneShown: Promise<void> = Promise.resolve();
 

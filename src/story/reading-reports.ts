@@ -40,7 +40,7 @@ export function logAnalyticWithCommonReadingDetails(
 
 const CONTEXTS = ['book', 'reading', 'gameplay', 'multiplayer'] as const;
 
-function describe({ state, thread, threadDefinition, live: { room } }: EpisodePlay) {
+function describe({ state, thread, threadDefinition, isTournament, live: { room } }: EpisodePlay) {
   const { branch, branchId, index: step } = state.currentPath ?? {};
   const { storyId, storyKey, bookId, version: revision, episodeId, isPrompt, isAuthor } = state;
   return {
@@ -65,6 +65,8 @@ function describe({ state, thread, threadDefinition, live: { room } }: EpisodePl
     },
     multiplayer: room.playing
       ? {
+          multiplayer: true,
+          isTournament,
           isHost: room.host,
           host: room.hostId,
           showingTimer: state.showTimer,

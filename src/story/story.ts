@@ -88,6 +88,7 @@ export class Story implements ShownScreen {
     this.renderer.destroy();
     app.Managers.startRoute.removeState();
     app.Managers.choiceMemoryManager.uninit();
+    app.Managers.storyChat?.empty();
     app.footer.remove(false);
     setBugTrackingContexts();
   }
@@ -116,6 +117,7 @@ export class Story implements ShownScreen {
     const { state, scope } = play;
     const loading = LoadingScreenManager.getInstance();
     loading.updateProgress(60);
+    app.Managers.streamsFeedManager?.stop();
     closeAllModals();
     Toast.hide();
     setMarkup(el, story());
@@ -142,6 +144,7 @@ export class Story implements ShownScreen {
     } catch (error) {
       return this.fail(play, error, NO_STAGE);
     }
+    if (live.video.isShowingLargeVideo) renderer.sleep();
     loading.updateProgress(80);
     const player = createPlayer(play, {
       screen: el,
@@ -163,9 +166,12 @@ export class Story implements ShownScreen {
         version: Number(storyRevision),
       });
     }
-    renderer.isTournament = live.screen.enterEpisode(play.content);
+    play.isTournament = live.screen.enterEpisode(play.content);
+    renderer.isTournament = play.isTournament;
     state.currentScene = firstScene(play);
     player.steps.loadState();
+    // A sleeping stage can't finish a step, and the loading screen would hide the video.
+    if (live.video.isShowingLargeVideo) state.showLoadingCover = false;
     // They were for this step alone.
     play.threadOptions.isInEpisodeReset = false;
     play.threadOptions.isEpisodeMenuReset = false;
@@ -202,6 +208,7 @@ export class Story implements ShownScreen {
 
   private async showMainScreen(notice?: string) {
     const isExplained = _activeModal !== undefined;
+    app.Managers.streamsFeedManager?.start(false);
     await app.getInstance().showMainScreen();
     LoadingScreenManager.getInstance().hideLoadingScreen();
     if (notice && !isExplained) await new AlertModal().open(notice);

@@ -18,6 +18,7 @@ export class CommentCounts {
   prepare(branch: string) {
     const count = this.asked.get(branch) ?? this.ask(branch);
     this.asked.set(branch, count);
+    count.catch(() => this.asked.delete(branch));
     return count;
   }
 

@@ -36,7 +36,7 @@ function writersPage({ templateId, disabledPrompt }: EpisodePlay['content']): st
 }
 
 export function prepareEditButton(play: EpisodePlay, button: HTMLElement) {
-  if (!mayEdit(play)) return;
+  if (play.state.isMultiplayer || !mayEdit(play)) return;
   button.textContent = play.state.isAuthor ? 'Edit in the engine' : 'Use this Template';
   button.addEventListener('click', () =>
     platform.openInApp(writersPage(play.content), '_blank', WINDOW_OPEN_FEATURES),

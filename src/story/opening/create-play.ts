@@ -1,6 +1,7 @@
 import type { EpisodeId } from '../../../contracts/story-content';
 import { app } from '../../app/registry';
 import { CLIENT_CONFIG } from '../../config/client-config';
+import { RENDERER_DEVELOPER_MODE } from '../../config/flags';
 import { runtime } from '../../config/runtime';
 import { CLICK_DELAY_NORMAL, CLICK_DELAY_QUICK } from '../../config/timers';
 import { isUUID } from '../../core/data/is-uuid';
@@ -45,6 +46,7 @@ export async function createPlay(
     playing,
     clickDelay(),
   );
+  if (RENDERER_DEVELOPER_MODE) Object.assign(globalThis, { gstate: state });
   state.episodeId = metadata.id;
   state.showcase = isUUID(metadata.id);
   state.bookId = metadata.bookId;

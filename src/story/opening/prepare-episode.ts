@@ -22,6 +22,8 @@ export async function prepareEpisode(play: EpisodePlay, purchases: AnswerPurchas
     checkOutThread(play),
   ]);
   if (play.isOver) return;
+  // The end of the episode needs the book's own record.
+  void app.storyManager.getStoryById(state.bookId);
   if (!state.isPrompt && !state.isMultiplayer)
     setDefaultAvatarForStory(state.bookId, play.content.characters);
   if (live.room.playing && live.room.startingStoryPath) {

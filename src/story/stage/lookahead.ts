@@ -1,6 +1,7 @@
 import type { StoryGoto, StoryStep } from '../../../contracts/story-content';
 import { getBackground } from '../../catalog/episode-files';
 import type { GameplayRenderer } from '../../renderer/gameplay-renderer';
+import type { CommentCounts } from '../choices/comment-counts';
 import { type EpisodePlay, isHidden } from '../episode-play';
 import type { SceneSounds } from './scene-sounds';
 import type { StageCharacters } from './stage-characters';
@@ -19,6 +20,7 @@ export class Lookahead {
     private readonly renderer: GameplayRenderer,
     private readonly characters: StageCharacters,
     private readonly sounds: SceneSounds,
+    private readonly comments: CommentCounts,
   ) {}
 
   prepareNextSteps() {
@@ -27,6 +29,7 @@ export class Lookahead {
       const step = branch?.steps[place.index];
       if (!step) continue;
       this.characters.preload(step.character);
+      if (step.type === 'Choice') this.comments.prepare(place.branch);
       const scene = step.data?.background ?? branch.scene;
       if (!scene || scene === this.play.state.currentScene) continue;
       this.sounds.loadAudio(scene);

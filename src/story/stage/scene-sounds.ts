@@ -25,6 +25,7 @@ export class SceneSounds {
 
   /** Fetches the scene's sound ahead of its use. */
   loadAudio(name: string | undefined) {
+    addBreadcrumb(`loadAudio: ${name}`);
     void this.load(this.sceneOf(name)).catch(() => undefined);
   }
 
@@ -60,7 +61,6 @@ export class SceneSounds {
   private async load(scene: StoryScene | undefined) {
     if (!scene?.audio || this.play.state.isMultiplayer) return undefined;
     const { url } = scene.audio;
-    addBreadcrumb(`loadAudio: ${url}`);
     return this.renderer.mainScene?.sound.load(url, `${assetsUrl}/${url}`);
   }
 
