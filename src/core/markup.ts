@@ -97,19 +97,29 @@ export function sanitize(profile: SanitizeProfile, text: string): TrustedMarkup 
   return new TrustedMarkup(String(clean));
 }
 
-interface MarkupPolicy {
+interface Policy {
   createHTML(text: string): string;
+  createScriptURL(address: string): string;
 }
 
 declare global {
   interface Window {
-    trustedTypes?: { createPolicy(name: string, rules: { createHTML(text: string): string }): MarkupPolicy };
+    trustedTypes?: { createPolicy(name: string, rules: Policy): Policy };
   }
 }
 
-const policy: MarkupPolicy = globalThis.window?.trustedTypes?.createPolicy('norvan', {
+const rules: Policy = {
   createHTML: text => text,
-}) ?? { createHTML: text => text };
+  createScriptURL(address) {
+    if (new URL(address, location.href).origin !== location.origin) throw new Error('A foreign script');
+    return address;
+  },
+};
+const policy = globalThis.window?.trustedTypes?.createPolicy('norvan', rules) ?? rules;
+
+/** Runs one of the app's own scripts beside the page. */
+export const startWorker = (address: string) =>
+  new Worker(policy.createScriptURL(address), { type: 'module' });
 
 /** Replaces an element's content. */
 export function setMarkup(element: Element | ShadowRoot, markup: TrustedMarkup) {

@@ -1,85 +1,58 @@
+import { startWorker } from '../../core/markup';
+import { BYTES_KEPT, bytesOf, type PlacedPicture, type Size } from './look-painter';
+import type { LookAnswer, LookRequest } from './look-worker';
+import workerAddress from './look-worker?worker&url';
 import { RecentCache } from './recent-cache';
 
-/** One picture of a look and where it lies. */
-export interface PlacedPicture {
-  name: string;
-  address: string;
-  blend: GlobalCompositeOperation;
-  rect: readonly [x: number, y: number, width: number, height: number];
-}
-
-const BYTES_KEPT = 40 * 2 ** 20;
-const bytes = ({ width, height }: ImageBitmap) => width * height * 4;
-
-async function fetchPicture(address: string): Promise<ImageBitmap> {
-  // Asked for as data, so that what is drawn with it can be exported.
-  const response = await fetch(address);
-  if (!response.ok) throw new Error(`A picture of a character was answered with ${response.status}.`);
-  return createImageBitmap(await response.blob());
+interface Waiting {
+  resolve(look: ImageBitmap): void;
+  reject(reason: Error): void;
 }
 
 /**
- * Puts looks together: one bitmap for each, shared by all who show it. Pictures that looks have in common are
- * decoded once. Bitmaps are let go, never closed: somebody may still show them.
+ * Has looks put together beside the page, so that no tap waits for them: one bitmap for each, shared by all who
+ * show it. Bitmaps are let go, never closed: somebody may still show them.
  */
 export class LookStudio {
-  private readonly pictures = new RecentCache(BYTES_KEPT, bytes);
-  private readonly looks = new RecentCache(BYTES_KEPT, bytes);
+  private readonly looks = new RecentCache(BYTES_KEPT, bytesOf);
+  private readonly waiting = new Map<number, Waiting>();
+  private worker: Worker | undefined;
+  private lastId = 0;
 
-  compose(
-    layers: readonly PlacedPicture[],
-    size: readonly [width: number, height: number],
-  ): Promise<ImageBitmap> {
+  /** Without a size the look is a single picture, in its own. */
+  compose(layers: readonly PlacedPicture[], size?: Size): Promise<ImageBitmap> {
     const key = layers.map(({ address, blend, rect }) => `${address} ${blend} ${rect}`).join();
-    return this.looks.get(key, async () => {
-      const loading = layers.map(async layer => ({ ...layer, picture: await this.load(layer.address) }));
-      return paint(await Promise.all(loading), size);
+    return this.looks.get(key, () => this.order(layers, size));
+  }
+
+  private order(layers: readonly PlacedPicture[], size?: Size): Promise<ImageBitmap> {
+    this.worker ??= this.start();
+    const request: LookRequest = { id: ++this.lastId, layers, size };
+    return new Promise((resolve, reject) => {
+      this.waiting.set(request.id, { resolve, reject });
+      this.worker?.postMessage(request);
     });
   }
 
-  /** A picture alone, in its own size. */
-  load(address: string): Promise<ImageBitmap> {
-    return this.pictures.get(address, () => fetchPicture(address));
+  private start() {
+    const worker = startWorker(workerAddress);
+    worker.addEventListener('message', ({ data }: MessageEvent<LookAnswer>) => {
+      const order = this.waiting.get(data.id);
+      this.waiting.delete(data.id);
+      if ('look' in data) order?.resolve(data.look);
+      else order?.reject(new Error(data.error));
+    });
+    worker.addEventListener('error', () => this.giveUp());
+    return worker;
   }
-}
 
-type Layer = PlacedPicture & { picture: ImageBitmap };
-
-/** Memory of its own: looks are made often, and a surface of the graphics card takes long to get. */
-const easel = (width: number, height: number) => {
-  const canvas = new OffscreenCanvas(width, height);
-  return { canvas, context: canvas.getContext('2d', { willReadFrequently: true })! };
-};
-
-function draw(context: OffscreenCanvasRenderingContext2D, layers: readonly Layer[]) {
-  for (const {
-    picture,
-    blend,
-    rect: [x, y, width, height],
-  } of layers) {
-    context.globalCompositeOperation = blend;
-    context.drawImage(picture, 0, 0, width, height, x, y, width, height);
+  /** The next look starts a new worker. */
+  private giveUp() {
+    this.worker?.terminate();
+    this.worker = undefined;
+    for (const { reject } of this.waiting.values()) reject(new Error('Looks can’t be put together.'));
+    this.waiting.clear();
   }
-}
-
-/** The head is put together on its own, so that its blends meet nothing of the body behind it. */
-function paint(layers: readonly Layer[], size: readonly [width: number, height: number]): ImageBitmap {
-  const { canvas, context } = easel(...size);
-  const start = layers.findIndex(({ name }) => name === 'head');
-  const head = start < 0 ? [] : layers.slice(start);
-  draw(context, layers.slice(0, layers.length - head.length));
-  if (head.length > 0) {
-    const left = Math.min(...head.map(({ rect }) => rect[0]));
-    const top = Math.min(...head.map(({ rect }) => rect[1]));
-    const right = Math.max(...head.map(({ rect }) => rect[0] + rect[2]));
-    const bottom = Math.max(...head.map(({ rect }) => rect[1] + rect[3]));
-    const apart = easel(right - left, bottom - top);
-    apart.context.translate(-left, -top);
-    draw(apart.context, head);
-    context.globalCompositeOperation = 'source-over';
-    context.drawImage(apart.canvas, left, top);
-  }
-  return canvas.transferToImageBitmap();
 }
 
 export const lookStudio = new LookStudio();

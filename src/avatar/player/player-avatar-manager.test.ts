@@ -51,7 +51,7 @@ test('a first start stores the default avatar and sends it', async () => {
   expect([manager.getAvatarName(), store.get(KEY)]).toEqual(['Mina', null]);
   await manager.initialize();
   expect(store.getJSON(KEY)).toEqual(stored(OWN));
-  expect(onServer.avatar).toEqual(avatar(OWN));
+  await vi.waitFor(() => expect(onServer.avatar).toEqual(avatar(OWN)));
 });
 
 test('the name that an earlier version kept is taken over', async () => {
@@ -81,7 +81,7 @@ test('the server’s avatar wins, and the picture that only this device has stay
 test.each([{ main: 0 as const }, { style: 'custom' }])('an entry with %j is no own avatar', async entry => {
   const { manager, onServer } = device({ ...avatar({ type: 'male' }), ...entry }, { [KEY]: stored(OWN) });
   await manager.initialize();
-  expect(onServer.avatar).toEqual(avatar(OWN));
+  await vi.waitFor(() => expect(onServer.avatar).toEqual(avatar(OWN)));
 });
 
 test('a server that can’t be asked changes nothing', async () => {
@@ -101,15 +101,20 @@ test('a change whose upload failed is sent at the next login', async () => {
   expect(onServer.avatar).toEqual(avatar(OWN));
   await manager.initialize();
   expect(manager.getNorvanStyleAvatarProperties()).toEqual({ type: 'male' });
-  expect(onServer.avatar).toEqual(avatar({ type: 'male' }));
+  await vi.waitFor(() => expect(onServer.avatar).toEqual(avatar({ type: 'male' })));
 });
 
-test('a change made while the server is asked is kept', async () => {
-  const { manager, onServer } = device(avatar(OWN), { [KEY]: stored(OWN) });
+test('a change that arrives before an older answer is kept', async () => {
+  const { manager, server, onServer } = device(avatar(OWN), { [KEY]: stored(OWN) });
+  await manager.initialize();
+  let answer = (_: { avatars: StoredAvatar[] }) => {};
+  server.getUserAvatarV2.mockReturnValueOnce(new Promise(resolve => (answer = resolve)));
   const login = manager.initialize();
   manager.setAvatarName('Rook');
+  await vi.waitFor(() => expect(onServer.avatar?.name).toBe('Rook'));
+  answer({ avatars: [avatar(OWN)] });
   await login;
-  expect([manager.getAvatarName(), onServer.avatar?.name]).toEqual(['Rook', 'Rook']);
+  expect(manager.getAvatarName()).toBe('Rook');
 });
 
 test('a name given to a new install leaves the server’s avatar as it is', async () => {
@@ -118,7 +123,7 @@ test('a name given to a new install leaves the server’s avatar as it is', asyn
   await expect(manager.initialize()).rejects.toThrow();
   manager.setAvatarName('Norvan123');
   await manager.initialize();
-  expect(onServer.avatar).toEqual(avatar({ type: 'male' }, 'Norvan123'));
+  await vi.waitFor(() => expect(onServer.avatar).toEqual(avatar({ type: 'male' }, 'Norvan123')));
   expect(manager.getNorvanStyleAvatarProperties()).toEqual({ type: 'male' });
   expect(manager.getAvatarName()).toBe('Norvan123');
 });

@@ -69,15 +69,13 @@ export class PlayerAvatarManager {
    * arrived there. Fails when the server can't be asked: then nothing changes.
    */
   async initialize(): Promise<void> {
-    const { avatars } = await this.partners.server.getUserAvatarV2(AVATAR_STYLES.NORVAN);
+    const onServer = await this.askServer();
     this.isCompared = true;
-    const [first] = avatars ?? [];
-    const onServer = first?.main && first.style === AVATAR_STYLES.NORVAN ? first : undefined;
     // Read after the wait: the reader may have changed the avatar meanwhile.
     const stored = this.getPlayerAvatarConfig();
     if (onServer && !(stored && isUpToDate(stored, onServer))) this.write(this.merge(onServer, stored));
     if (!stored && !onServer) this.write(this.createInitialPlayerAvatarConfig());
-    if (!onServer || stored?.unsent) await this.upload();
+    if (!onServer || stored?.unsent) void this.upload();
   }
 
   getAvatarName(): string {
@@ -116,6 +114,18 @@ export class PlayerAvatarManager {
   /** Takes the address of a whole-body picture, which may be a data URL. */
   setCustomAvatarImageURL(image: string) {
     return this.setCustomStyleAvatarProperties(customPicture(image));
+  }
+
+  /** The built avatar that the server has. An answer that an upload has overtaken doesn't count. */
+  private async askServer(): Promise<StoredAvatar | undefined> {
+    for (;;) {
+      const { uploads } = this;
+      await uploads;
+      const { avatars } = await this.partners.server.getUserAvatarV2(AVATAR_STYLES.NORVAN);
+      const [first] = avatars ?? [];
+      if (uploads === this.uploads)
+        return first?.main && first.style === AVATAR_STYLES.NORVAN ? first : undefined;
+    }
   }
 
   /** Before the first login it is the default, which isn't stored. */

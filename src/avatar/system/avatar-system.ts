@@ -121,8 +121,7 @@ export class AvatarSystem {
     const layers = this.getComposition({ ...character })
       .filter(({ src }) => src)
       .map(layer => ({ ...layer, address: this.getImageURL(layer.src) }));
-    const [picture] = layers;
-    if (character.type === 'custom' && picture) return lookStudio.load(picture.address);
+    if (character.type === 'custom' && layers.length > 0) return lookStudio.compose(layers);
     return lookStudio.compose(layers, layers.length > 0 ? this.size : [1, 1]);
   }
 

@@ -1,5 +1,5 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import type { AvatarConfig } from '../../../contracts/avatar-config';
+import type { AssetManifest, AvatarConfig } from '../../../contracts/avatar-config';
 import { AvatarPoolManager } from '../avatar-pool-manager';
 import { AvatarModel } from '../model/avatar-model';
 import { getAvatarSystem, loadAvatarSystem } from '../system/load-avatar-system';
@@ -7,42 +7,38 @@ import { AvatarCanvasElement } from './avatar-canvas-element';
 import { AvatarView } from './avatar-view';
 import { generateProfilePicture } from './generate-profile-picture';
 
-/** Plain squares: the body fills the canvas, the head's lie on the face. */
+/** Plain squares: the body fills the canvas, the head's lie on the face. Their paths are the pictures themselves. */
 const config: AvatarConfig = {
   url: 'https://assets.example/',
   size: [843, 1200],
   types: ['female', 'girl'],
   layers: [
-    { name: 'body', src: '{body}.png' },
-    { name: 'head', src: '{head}.png', rect: { female: [285, 158, 240, 240], girl: [285, 340, 240, 240] } },
-    { name: 'blush', src: '{blush}.png', rect: [0, 0, 843, 600], blend: 'source-atop' },
+    { name: 'body', src: '{body}' },
+    { name: 'head', src: '{head}', rect: { female: [285, 158, 240, 240], girl: [285, 340, 240, 240] } },
+    { name: 'blush', src: '{blush}', rect: [0, 0, 843, 600], blend: 'source-atop' },
   ],
   properties: {},
   overrides: {},
 };
-const colours = ['red', 'green', 'blue', 'yellow'];
 
 function square(colour: string) {
-  const canvas = new OffscreenCanvas(843, 1200);
+  const canvas = Object.assign(document.createElement('canvas'), { width: 843, height: 1200 });
   const context = canvas.getContext('2d')!;
   context.fillStyle = colour;
   context.fillRect(0, 0, 843, 1200);
-  return canvas.convertToBlob();
+  return canvas.toDataURL();
 }
-
-const fetched: string[] = [];
-const late = new Map<string, Promise<unknown>>();
+const [red, green, blue] = ['red', 'green', 'blue'].map(square) as [string, string, string];
 
 beforeAll(async () => {
-  vi.spyOn(globalThis, 'fetch').mockImplementation(async input => {
-    const address = String(input);
-    if (address.includes('manifest'))
-      return Response.json(Object.fromEntries(colours.map(name => [`${name}.png`, {}])));
-    if (address.includes('AvatarConfig')) return Response.json(config);
-    fetched.push(address);
-    await late.get(address);
-    return new Response(await square(/(\w+)\.png/.exec(address)![1]!));
-  });
+  const manifest: AssetManifest = {};
+  for (const picture of [red, green, blue]) {
+    let folder = manifest;
+    for (const segment of picture.split('/')) folder = folder[segment] ??= {};
+  }
+  vi.spyOn(globalThis, 'fetch').mockImplementation(async address =>
+    Response.json(String(address).includes('manifest') ? manifest : config),
+  );
   await loadAvatarSystem();
   AvatarModel.build(getAvatarSystem());
 });
@@ -60,13 +56,13 @@ test('a look of an unknown type is refused', async () => {
   await expect(getAvatarSystem().composeAvatar({ type: 'cat' })).rejects.toThrow('Bad avatar type');
 });
 
-test('looks are put together once, and their common pictures are loaded once', async () => {
+test('a look is put together once, for all who ask', async () => {
   const system = getAvatarSystem();
-  const look = { type: 'female', body: 'red', head: 'green' };
+  const look = { type: 'female', body: red, head: green };
   const [one, same, other] = await Promise.all([
     system.composeAvatar(look),
-    system.composeAvatar({ ...look, head: 'green' }),
-    system.composeAvatar({ ...look, head: 'blue' }),
+    system.composeAvatar({ ...look }),
+    system.composeAvatar({ ...look, head: blue }),
   ]);
   expect(same).toBe(one);
   expect([colourAt(one, 10, 10), colourAt(one, 300, 170), colourAt(other, 300, 170)]).toEqual([
@@ -74,27 +70,31 @@ test('looks are put together once, and their common pictures are loaded once', a
     GREEN,
     BLUE,
   ]);
-  expect(fetched).toHaveLength(new Set(fetched).size);
 });
 
 test('what colours the face leaves the body as it is', async () => {
-  const look = await getAvatarSystem().composeAvatar({
-    type: 'female',
-    body: 'red',
-    head: 'green',
-    blush: 'blue',
-  });
+  const look = await getAvatarSystem().composeAvatar({ type: 'female', body: red, head: green, blush: blue });
   expect([colourAt(look, 300, 170), colourAt(look, 10, 170)]).toEqual([BLUE, RED]);
 });
 
+test('a custom picture keeps its size, and one that can’t be had fails', async () => {
+  const system = getAvatarSystem();
+  const { width, height } = await system.composeAvatar({ type: 'custom', image: green });
+  expect([width, height]).toEqual([843, 1200]);
+  await expect(system.composeAvatar({ type: 'custom', image: 'data:,none' })).rejects.toThrow();
+});
+
 test('of two drawings only the newer one shows, even when it is ready first', async () => {
+  const system = getAvatarSystem();
+  const known = await system.composeAvatar({ type: 'female', body: blue });
   let arrive = () => {};
-  late.set('https://assets.example/yellow.png', new Promise<void>(resolve => (arrive = resolve)));
+  const late = new Promise<ImageBitmap>(resolve => {
+    arrive = () => void system.composeAvatar({ type: 'female', body: red }).then(resolve);
+  });
+  const compose = vi.spyOn(system, 'composeAvatar').mockReturnValueOnce(late).mockResolvedValueOnce(known);
   const view = new AvatarView();
-  const drawings = [
-    view.draw(new AvatarModel({ body: 'yellow' })),
-    view.draw(new AvatarModel({ body: 'blue' })),
-  ];
+  const drawings = [view.draw(new AvatarModel()), view.draw(new AvatarModel())];
+  compose.mockRestore();
   await drawings[1];
   arrive();
   await drawings[0];
@@ -108,7 +108,7 @@ test('an element takes the place of what the container held, as large as it is s
   container.style.cssText = 'width: 84px; height: 120px';
   container.textContent = 'before';
   document.body.append(container);
-  AvatarCanvasElement.drawAvatarIntoElement({ type: 'female', body: 'red' }, container);
+  AvatarCanvasElement.drawAvatarIntoElement({ type: 'female', body: red }, container);
   const canvas = container.querySelector('nrv-avatar')!.shadowRoot!.querySelector('canvas')!;
   await vi.waitFor(() => expect(colourAt(canvas, 20, 20)).toBe(RED));
   expect(container.textContent).toBe('');
@@ -116,7 +116,7 @@ test('an element takes the place of what the container held, as large as it is s
 });
 
 test.each(['female', 'girl'])('a profile picture is the face of a %s on a disc', async type => {
-  const picture = await createImageBitmap(await generateProfilePicture({ type, head: 'green' }, true));
+  const picture = await createImageBitmap(await generateProfilePicture({ type, head: green }, true));
   expect([picture.width, picture.height]).toEqual([240, 240]);
   expect([colourAt(picture, 120, 2), colourAt(picture, 120, 237), colourAt(picture, 2, 2)]).toEqual([
     GREEN,
