@@ -60,7 +60,7 @@ export const page: DevelopmentPage = {
     screen.el.style.cssText = 'position: absolute; inset: 48px 0 0; overflow: hidden auto';
     host.append(
       createElement(
-        html`<nav style="padding: 12px">${Object.keys(STATES).map(name => html`<a href="#shelf/${name}">${name}</a> `)}</nav>`,
+        html`<nav style="padding: 12px">${Object.keys(STATES).map(name => html`<a style="color: var(--accent)" href="#shelf/${name}">${name}</a> `)}</nav>`,
       ),
       screen.el,
     );
