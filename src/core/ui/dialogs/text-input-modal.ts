@@ -197,7 +197,8 @@ export class TextInputModal<Result = string> extends Modal<Result | string> {
     this.relabel(this.part('.modal-cancel'), buttonSecondary);
     this.field.classList.add(...classList(options.input?.classes));
     this.field.placeholder = options.input?.placeholder ?? '';
-    if (!label?.text) this.field.setAttribute('aria-labelledby', this.part('.modal-title').id);
+    if (!label?.text && title) this.field.setAttribute('aria-labelledby', this.part('.modal-title').id);
+    else if (!label?.text) this.field.ariaLabel = 'Your text';
     this.part('.field-message').classList.add(...classList(options.error?.classes));
     this.$modal.classList.add(...classList(options.modal?.classes));
   }
