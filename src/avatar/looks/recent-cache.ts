@@ -35,10 +35,6 @@ export class RecentCache<Value> {
     return entry.loading;
   }
 
-  get weight() {
-    return this.total;
-  }
-
   private shrink(newest: string) {
     for (const [key, entry] of this.entries) {
       if (this.total <= this.limit) return;

@@ -1,3 +1,4 @@
+import type { AvatarConfig } from '../../../../contracts/avatar-config';
 import { EARRINGS, GLASSES, HEADWEAR, NECKLACES, SCARVES } from './accessories';
 import { BEARDS, COMPLEXIONS, MOUSTACHES } from './beards';
 import { BOTTOMS, SHOES } from './bottoms';
@@ -16,7 +17,7 @@ const layer = (
   name: string,
   src: string,
   frame: Frame,
-  more: { obscures?: string[]; blend?: string } = {},
+  more: { obscures?: string[]; blend?: GlobalCompositeOperation } = {},
 ) => ({
   name,
   src: `${full}/${src}.webp`,
@@ -306,9 +307,9 @@ const properties = Object.fromEntries(
 /** The document that the app reads; the server that delivers it puts its own address into `url`. */
 export const avatarConfig = {
   url: 'https://assets.norvan.example/prod/',
-  size: [FRAMES.whole[2], FRAMES.whole[3]],
+  size: [FRAMES.whole[2], FRAMES.whole[3]] as [number, number],
   types: [...TYPES],
   layers,
   properties,
   overrides,
-};
+} satisfies AvatarConfig;
