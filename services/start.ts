@@ -120,7 +120,7 @@ async function addPage(server: FastifyInstance, options: ServicesOptions) {
       appType: 'mpa',
       server: { middlewareMode: true, hmr: { server: server.server } },
     });
-    server.addHook('onClose', () => vite.close());
+    server.addHook('preClose', () => vite.close());
     server.setNotFoundHandler((request, reply) => {
       reply.hijack();
       vite.middlewares(request.raw, reply.raw, () => {

@@ -17,8 +17,12 @@ export class State {
     } catch {
       return;
     }
-    const stored = JSON.parse(text) as Record<string, [string, unknown][]>;
-    for (const [name, entries] of Object.entries(stored)) this.collections.set(name, new Map(entries));
+    try {
+      const stored = JSON.parse(text) as Record<string, [string, unknown][]>;
+      for (const [name, entries] of Object.entries(stored)) this.collections.set(name, new Map(entries));
+    } catch (cause) {
+      throw new Error(`${file} can't be read: delete it to start afresh.`, { cause });
+    }
   }
 
   /** Records may be changed in place: every request that isn't a mere question is followed by a save. */
