@@ -217,6 +217,12 @@ describe('the place', () => {
     await expect.poll(() => colourAt(200, 400)).toBe('0,255,0');
   });
 
+  it('darkens behind its curtain', async () => {
+    init({ backgroundColor: '#fff' });
+    await renderer.showCurtainOverBackground();
+    await expect.poll(() => colourAt(200, 400)).toBe('87,87,87');
+  });
+
   it('never keeps a story waiting for a picture', async () => {
     init();
     pictures.gone = Promise.resolve(new Response('', { status: 404 }));

@@ -44,7 +44,7 @@ const analytics = {
   dropoff_users: 46,
 };
 
-export const READERS = ['alone', 'in a room', 'in a tournament', 'the writer'] as const;
+export const READERS = ['alone', 'in a room', 'in a tournament', 'in its audience', 'the writer'] as const;
 
 export interface SceneSettings {
   reader: (typeof READERS)[number];
@@ -67,8 +67,8 @@ export class ScenePlayer {
     this.settings = settings;
     this.renderer.init({
       ...options,
-      isMultiplayer: settings.reader.startsWith('in a'),
-      isTournament: settings.reader === 'in a tournament',
+      isMultiplayer: settings.reader.startsWith('in '),
+      isTournament: this.isTournament,
     });
     this.renderer.setClickAreaCallback(() => this.goOn());
     void this.show(index);
@@ -79,8 +79,13 @@ export class ScenePlayer {
     this.renderer.destroy();
   }
 
+  private get isTournament() {
+    return ['in a tournament', 'in its audience'].includes(this.settings.reader);
+  }
+
   private goOn() {
     this.renderer.hideTournamentInfo();
+    this.renderer.hideTournamentSpectatorBadge();
     this.renderer.hideDropoffAnalytics();
     void this.show((this.index + 1) % steps.length);
   }
@@ -137,11 +142,22 @@ export class ScenePlayer {
       type: Choice,
       updateType: UPDATE_TYPE.ANSWER_DATA,
       answers,
-      settings: { ...settings, isEliminationChoice: reader === 'in a tournament' },
+      settings: { ...settings, isEliminationChoice: this.isTournament },
     });
-    if (reader !== 'the writer') return;
-    renderer.updateChoiceButtonsAnalytics(analytics);
-    renderer.displayDropoffAnalytics(analytics, AnalyticsViewType.PERCENTAGE);
+    if (reader === 'in its audience') {
+      void renderer.updateTextBubble({ type: Choice, updateType: UPDATE_TYPE.DISABLE_BUTTONS });
+      void renderer.updateTextBubble({
+        type: Choice,
+        updateType: UPDATE_TYPE.TRANSPARENT_BUTTONS,
+        isTransparent: true,
+      });
+      renderer.updateTournamentSpectatorBadge();
+      this.run.after(VOTE_MS, () => this.goOn());
+    }
+    if (reader === 'the writer') {
+      renderer.updateChoiceButtonsAnalytics(analytics);
+      renderer.displayDropoffAnalytics(analytics, AnalyticsViewType.PERCENTAGE);
+    }
   }
 
   private answer(num: number) {

@@ -74,10 +74,6 @@ export class PictureCache {
     return entry.loading;
   }
 
-  has(url: string) {
-    return this.entries.get(url)?.picture !== undefined;
-  }
-
   remove(url: string) {
     this.entries.get(url)?.picture?.close();
     this.entries.delete(url);

@@ -12,7 +12,7 @@ const template = html`<div class="container"><div class="dialogue-tournament-bad
 
 /** Later kinds of steps never reach the stage; they would look like dialogue. */
 const kindName = (type: STORY_STATE) =>
-  type <= STORY_STATE.Reaction ? STORY_STATE_STRING[type].toLowerCase() : 'dialogue';
+  (type <= STORY_STATE.Reaction && STORY_STATE_STRING[type]?.toLowerCase()) || 'dialogue';
 
 const LOOKS: Record<string, SheetName | undefined> = {
   dialogue: 'bubble',
