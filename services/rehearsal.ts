@@ -27,7 +27,8 @@ export interface OutboxItem {
   [field: string]: unknown;
 }
 
-const SECRETS = /^(serverid|server_id|devicesecret|password|passwordconfirm|token|code|email|adminkey|adminoverride)$/i;
+const SECRETS =
+  /^(serverid|server_id|devicesecret|password|passwordconfirm|token|code|email|adminkey|adminoverride)$/i;
 const KEPT = 2000;
 
 function withoutSecrets(value: unknown): unknown {

@@ -11,7 +11,8 @@ const LONG_TASK_MS = 50;
 async function open(browser, address, isReturning) {
   const context = await browser.newContext(PHONE);
   const page = await context.newPage();
-  const shown = () => page.waitForSelector('#screen-container .screen:not(.removed)', { timeout: 60_000 });
+  const shown = () =>
+    page.waitForSelector('.showcase-screen .book-card, .showcase-screen button', { timeout: 60_000 });
   if (isReturning) {
     await page.goto(address);
     await shown();
@@ -31,7 +32,10 @@ async function open(browser, address, isReturning) {
   const scripts = new Set();
   const seen = { requests: 0, scriptBytes: 0 };
   session.on('Network.requestWillBeSent', () => seen.requests++);
-  session.on('Network.responseReceived', ({ requestId, type }) => type === 'Script' && scripts.add(requestId));
+  session.on(
+    'Network.responseReceived',
+    ({ requestId, type }) => type === 'Script' && scripts.add(requestId),
+  );
   session.on('Network.loadingFinished', ({ requestId, encodedDataLength }) => {
     if (scripts.has(requestId)) seen.scriptBytes += encodedDataLength;
   });
@@ -39,7 +43,11 @@ async function open(browser, address, isReturning) {
   const begin = Date.now();
   await page.goto(address, { waitUntil: 'commit' });
   await shown();
-  const measured = { ...seen, time: Date.now() - begin, longTasks: await page.evaluate(() => globalThis.longTasks) };
+  const measured = {
+    ...seen,
+    time: Date.now() - begin,
+    longTasks: await page.evaluate(() => globalThis.longTasks),
+  };
   await context.close();
   return measured;
 }
@@ -49,7 +57,11 @@ export async function start(browser, address) {
   const first = await open(browser, address, false);
   const again = await open(browser, address, true);
   return [
-    { name: 'Start: compressed script up to the first screen (kB)', value: first.scriptBytes / 1000, limit: 200 },
+    {
+      name: 'Start: compressed script up to the first screen (kB)',
+      value: first.scriptBytes / 1000,
+      limit: 200,
+    },
     { name: 'Start: requests up to the first screen', value: first.requests },
     { name: 'Start: time to the first screen, first visit (ms)', value: first.time },
     { name: 'Start: time to the first screen, later visits (ms)', value: again.time },
