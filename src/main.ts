@@ -35,10 +35,13 @@ import { serverClients } from './net/server-clients';
 import { platform } from './platform/platform';
 import { startSimulatedPhone } from './platform/simulated-phone';
 import { norvanStorage } from './storage/norvan-storage';
-import { createStoryScreen } from './story/create-story-screen';
+import { createStoryScreen, prepareStoryPlayer } from './story/create-story-screen';
 
 applyNoConsole(localStorage);
 Object.assign(platform, await startSimulatedPhone());
+
+/** After the first screen has come to rest. */
+const QUIET_MS = 2000;
 
 /** Lives as long as the page. */
 const page = new Scope();
@@ -94,6 +97,7 @@ function createRootView() {
   app.showClientUpdate = showClientUpdate;
   bindUserProfilePicUrl(page, app.user, address => view.header.updateProfilePic(address));
   void view.start();
+  void view.whenFinishInitialization().then(() => page.after(QUIET_MS, () => void prepareStoryPlayer()));
 }
 
 const application = new Application({

@@ -2,8 +2,11 @@ import { app } from '../app/registry';
 import type { StoryScreenOptions } from './opening/create-play';
 import { revisionToPlay } from './opening/revision-to-play';
 
-/** The player's code comes with its first use; ask for it before, and the first story opens sooner. */
-export const loadStoryPlayer = () => import('./story');
+/** The player's code isn't needed for the first screen. */
+const loadStoryPlayer = () => import('./story');
+
+/** For a quiet moment after the start: the first story then opens sooner. */
+export const prepareStoryPlayer = () => loadStoryPlayer().catch(() => undefined);
 
 async function loadEpisode(id: string | number) {
   const episode = await app.episodes.getStoryInfo(id);

@@ -119,8 +119,8 @@ export class StepMachine {
     if (live.room.shouldConfirmJoin && !live.room.joinConfirmed) live.room.confirmJoin();
     state.isAssetsLoading = false;
     partners.hint.hide();
-    afterwards(() => !play.isOver && partners.lookahead.prepareNextSteps());
     if (state.showLoadingCover) await this.uncover(run);
+    afterwards(() => !run.isStale && partners.lookahead.prepareNextSteps());
   }
 
   /** The first step appears whole: with its place and in its typeface. */
