@@ -231,20 +231,20 @@ export function hand(f: Figure, skin: Skin): string {
   );
 }
 
-function foot([x, y]: Joint, turn: number, tone: Tone, leg: string): string {
+function foot([x, y, ankle]: Joint, turn: number, tone: Tone, leg: string): string {
   return solid(
     outline([
-      [x - 12, y - 14, 1],
-      [x + 12, y - 14, 1],
-      [x + 15, y + 16],
+      [x - ankle, y - 14, 1],
+      [x + ankle, y - 14, 1],
+      [x + ankle + 2, y + 16],
       [x + 21 + turn * 9, y + 40],
-      [x + 14 + turn * 14, y + 56],
-      [x - 14 + turn * 14, y + 57],
+      [x + 14 + turn * 14, y + 53],
+      [x - 14 + turn * 14, y + 54],
       [x - 21 + turn * 9, y + 40],
-      [x - 15, y + 16],
+      [x - ankle - 2, y + 16],
     ]),
     tone,
-    { dx: 7, dy: 4, joins: leg },
+    { dx: 11, dy: 3, joins: leg },
   );
 }
 
