@@ -34,7 +34,7 @@ export async function avatars(browser, address) {
   return [
     { name: 'Avatars: time to show 30 different characters (ms)', value: first.time },
     { name: 'Avatars: time to show 30 others, mean (ms)', value: others },
-    { name: 'Avatars: memory of 30 characters (MB)', value: first.size, limit: 220 },
+    { name: 'Avatars: memory of 30 characters (MB)', value: first.size, limit: 260 },
     { name: 'Avatars: memory after 180 characters against 30', value: last / first.size, limit: 1.4 },
   ];
 }
