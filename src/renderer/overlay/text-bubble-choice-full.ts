@@ -23,9 +23,9 @@ export class TextBubbleChoiceFull {
   readonly question: DialogueElement | undefined;
   private readonly comments: CommentsCountElement | undefined;
   private isShown = true;
-  /** A long question grows upwards: the comments button stays on its corner and never covers its text. */
+  /** A long question grows upwards: what stands above it makes room. */
   private readonly growth = new ResizeObserver(() => {
-    this.comments?.style.setProperty('--question-height', `${this.question?.offsetHeight ?? 0}px`);
+    this.overlay.layer.style.setProperty('--question-height', `${this.question?.offsetHeight ?? 0}px`);
   });
 
   constructor(
@@ -37,6 +37,7 @@ export class TextBubbleChoiceFull {
     if (record.text) {
       this.question = new DialogueElement(overlay, { ...record, side: SIDE.RIGHT, characterName: '' });
       overlay.layer.append(this.question);
+      this.growth.observe(this.question);
     }
     if (overlay.isTournament) comment.isVisible = false;
     if (comment.isVisible) {
@@ -44,13 +45,13 @@ export class TextBubbleChoiceFull {
         record.commentsClickCallback?.(),
       );
       overlay.layer.append(this.comments);
-      if (this.question) this.growth.observe(this.question);
     }
   }
 
   remove() {
     this.isShown = false;
     this.growth.disconnect();
+    this.overlay.layer.style.removeProperty('--question-height');
     this.question?.remove();
     this.comments?.remove();
     this.removeButtons();
