@@ -119,6 +119,8 @@ export class RemoteSavePointRepository implements ISavePointRepository {
 
   /** The reader's own place, or the episode's beginning with the memories that he brings along. */
   private async resume(thread: Thread, bookId: BookId, episode: EpisodeMetadata): Promise<LoadableSavePoint> {
+    // Nobody has been anywhere on a thread that was made a moment ago.
+    if (thread.isNew) return this.startFromOlderProgress(thread, bookId, episode);
     const resumePoint = await this.partners.engine
       .getResumePoint(thread.id)
       .then(point => point ?? Promise.reject(new Error('The answer is empty.')))
