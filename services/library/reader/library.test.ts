@@ -175,12 +175,14 @@ describe('the walk', () => {
     const script = `
 == intro @ sea
 ? ANN: Where to?
-- (needs key or hide) In. -> end
+- (needs key or disable) In. -> end
+- Up. -> end
 - Round again. -> intro
 - Out. -> end
 == end
 THE END: So.`;
     expect(problemsOf(script)).toEqual([
+      '"Where to?" can show 4 answers, 3 fit',
       'a reader can go round and round through "intro"',
       'nobody can ever answer "In."',
     ]);

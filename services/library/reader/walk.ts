@@ -31,6 +31,8 @@ interface Length {
 
 const mostPlaces = 400_000;
 const unseen = new Set(['Check', 'Remember']);
+/** The stage has room for no more. */
+const mostAnswers = 3;
 
 /** Walks a book from its first episode to its last; each starts with every outcome of the one before. */
 export function walkBook(book: LibraryBook): Map<LibraryEpisode, Walk> {
@@ -140,6 +142,12 @@ class EpisodeWalker {
       (isMet ? this.taken : this.withheld).add(answer);
       return isMet;
     });
+    const shown = step.answers!.filter(
+      answer => open.includes(answer) || answer.requirement?.visualTreatmentIfNotMet === 'disable',
+    );
+    if (shown.length > mostAnswers) {
+      this.problems.add(`"${step.text}" can show ${shown.length} answers, ${mostAnswers} fit`);
+    }
     return open.map(({ goto }) => goto!.branch!);
   }
 

@@ -149,11 +149,20 @@ TOMAS (doubt): All of us? Who'd do the watering?
 AMARA (sad): All of us but one.
 Nobody looks at anybody.
 ILSE (neutral): It ought to be me. But I can't mend a pump. I can barely mend a sandwich.
+if lull at least 4 -> cursor
+else -> your-station
+
+== cursor
+On the wall, a cursor stops blinking, and starts again, like somebody clearing their throat.
+? LULL (worried): i have an idea, too. it is all right if there is no time for it.
+- "There's time, Lull." -> lull-offers
+- "Hold on to it for me." -> your-station
+
+== your-station
 ? ILSE (sad): So it's your station, engineer. What do we do?
 - "I'll stay up." -> long-dark
 - "Put it back as it was. Me, too." -> forget
 - (needs air at least 22 or disable) "Nobody sleeps. We go *slowly*." -> slowly
-- (needs lull at least 4 or hide) "Lull? You've gone quiet." -> lull-offers
 
 == long-dark @ quarters
 You tuck them in yourself. You do the corners.

@@ -127,7 +127,7 @@ ODILE (neutral): Good. Papers, there. Pen, there. It works, I tried it.
 The pen is on the left. You are left-handed.
 ODILE (tired): Sign, and I'll wave a towel out of the window. Brannock'll turn round. You'd be home for breakfast.
 ? ODILE (neutral): Well?
-- "You're very keen to be rid of me." -> keen
+- (needs letter is not read or hide) "You're very keen to be rid of me." -> keen
 - "Can I have the soup first?" -> soup
 - (paid) Open the drawer she's trying not to look at. -> drawer
 - (needs letter is read or hide) "What does the lamp burn?" -> burns

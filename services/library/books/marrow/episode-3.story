@@ -160,8 +160,14 @@ PLAYER thinks: Somebody pays. Or nobody pays, and we find out what else can't re
 ? BRANNOCK (worried): Last call.
 - Get on the boat. Give them their year. -> pay
 - (needs wren_friend or disable) "Wren? Fetch the labels." -> labels
+- "Does it have to be me?" -> who-else
+
+== who-else
+Thirty people look at thirty pairs of boots.
+? BRANNOCK (sad): Who else is there?
 - (needs trust at least 4 or hide) "Odile. Go and see a tram." -> tram
-- (needs told_brannock or hide) "Brannock, give me the wheel." -> wheel
+- (needs told_brannock or hide) "You. Give me the wheel." -> wheel
+- "Nobody. Put my case aboard." -> pay
 
 == pay
 Nobody cheers. The man with the rope carries your case as if it were asleep.
