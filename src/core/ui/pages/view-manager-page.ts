@@ -64,6 +64,10 @@ export class ViewManagerPage extends HostElement {
     if (title && title.parentElement !== this.titleHolder) this.titleHolder.replaceChildren(title);
     const element = this._view instanceof HTMLElement ? this._view : this._view.getElement();
     if (element.parentElement !== this.content) this.content.replaceChildren(element);
+    this.comeToFront();
+  }
+
+  comeToFront() {
     this.toggleAttribute('active', true);
     this.inert = false;
   }
@@ -87,7 +91,8 @@ export class ViewManagerPage extends HostElement {
     this.inert = true;
     await this.slide('hide');
     this.remove();
-    this.view.disconnected?.();
+    // Without its element here, the view shows in a newer page already.
+    if (this.content.firstChild) this.view.disconnected?.();
   }
 
   goBack() {

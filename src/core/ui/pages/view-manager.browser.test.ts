@@ -72,6 +72,33 @@ describe('the page stack', () => {
     viewManager.pop();
   });
 
+  it('leaves a view alone that opens again while its last page slides out', async () => {
+    const log: string[] = [];
+    const page = view('a', log);
+    void viewManager.push(page, { at: 1 });
+    viewManager.pop();
+    void viewManager.push(page, { at: 2 });
+    await vi.advanceTimersByTimeAsync(400);
+    expect(log).toEqual(['a shows 1', 'a connected', 'a shows 2', 'a connected']);
+  });
+
+  it('hands a page back as it was when nothing is to be reloaded', async () => {
+    const log: string[] = [];
+    const comments = El('div', 'comment-reply-panel-up');
+    document.body.append(comments);
+    void viewManager.push(view('a', log), { at: 1 });
+    const above = El('div');
+    void viewManager.push(above);
+    viewManager.pop(true);
+    await vi.advanceTimersByTimeAsync(400);
+    expect([log.length, comments.style.zIndex]).toEqual([2, 'var(--level-comments)']);
+    const below = viewManager.querySelector('.a')!;
+    expect(below.closest('[inert]')).toBe(null);
+    below.dispatchEvent(new Event('close', { bubbles: true }));
+    expect(viewManager._getChildren()).toEqual([]);
+    comments.remove();
+  });
+
   it('lets only the top page close itself, but any page free the keyboard', () => {
     const keyboard = vi.spyOn(StyleUpdater, 'enableKeyboardHeight');
     const below = El('div');

@@ -38,16 +38,18 @@ export class ViewManager extends HostElement {
     return popped;
   }
 
-  /** Removes the top page; the page below comes back with the state that it was left in. */
+  /** Removes the top page. The one below gets back the state that it was left in, unless `skipReload` is set. */
   pop(skipReload = false) {
     const page = this.top;
     if (!page) return;
     const { popped, leave } = this.showing.get(page)!;
     this.showing.delete(page);
-    void page.leave().then(() => this.dispatchEvent(new CustomEvent('page_left', { bubbles: true })));
-    if (!skipReload && this.top) {
-      this.top.activate();
-      this.top.view.connected?.();
+    void page.leave().then(raiseCommentPanel);
+    const below = this.top;
+    if (skipReload) below?.comeToFront();
+    else {
+      below?.activate();
+      below?.view.connected?.();
     }
     leave();
     popped();
@@ -89,7 +91,6 @@ export class ViewManager extends HostElement {
   }
 
   private onClose(event: CustomEvent<PageClose | null>) {
-    if (!(event instanceof CustomEvent)) return;
     const page = (event.target as Element).closest('nrv-viewmanagerpage');
     if (page && page === this.top) {
       if (event.detail?.all) this._popAll();
@@ -97,6 +98,12 @@ export class ViewManager extends HostElement {
     }
     if (event.detail?.keyboardHeight) StyleUpdater.enableKeyboardHeight(true);
   }
+}
+
+/** Comments make way for a profile that is reached from them. Afterwards they lie above the other pages again. */
+function raiseCommentPanel() {
+  const panel = document.querySelector<HTMLElement>('.comment-reply-panel-up');
+  if (panel) panel.style.zIndex = 'var(--level-comments)';
 }
 
 defineElement('nrv-viewmanager', ViewManager);
