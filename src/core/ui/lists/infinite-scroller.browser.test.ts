@@ -10,7 +10,7 @@ interface Row {
   commentId: number;
 }
 
-const { COMMENT } = INFINITE_SCROLLER_TYPE;
+const { COMMENT, LIVE_STREAMS } = INFINITE_SCROLLER_TYPE;
 const PAGE = 50;
 const heightOf = (id: number) => 40 + ((id * 7919) % 260);
 const rows = (from: number, count = PAGE): Row[] =>
@@ -152,15 +152,18 @@ it('takes seeds that cover the list without a request, and removes the one row t
   expect(fetch).not.toHaveBeenCalled();
 });
 
-it('drops an answer to an older run', async () => {
+it('drops answers to older runs, also of those with the same number', async () => {
   const answers: ((page: Row[]) => void)[] = [];
   const fetch = () => new Promise<Row[]>(resolve => answers.push(resolve));
   start(200, rows(0, 5), { fetch });
-  container.replaceChildren();
-  scroller.restart(container, source, COMMENT, rows(100, 5));
+  for (const first of [50, 100]) {
+    container.replaceChildren();
+    scroller.restart(container, source, LIVE_STREAMS, rows(first, 5));
+  }
   answers[0]!(rows(5));
+  answers[1]!(rows(55));
   await frame();
   expect(scroller.loadedItems_).toBe(5);
-  answers[1]!(rows(105));
+  answers[2]!(rows(105));
   await vi.waitFor(() => expect(scroller.loadedItems_).toBe(55));
 });

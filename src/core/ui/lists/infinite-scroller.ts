@@ -69,7 +69,8 @@ export class InfiniteScroller<Item = unknown> {
   private readonly sizes = new ResizeObserver(entries => this.onSizes(entries));
 
   constructor(...run: Parameters<InfiniteScroller<Item>['restart']>) {
-    this.restart(...run);
+    if (run[0]) this.restart(...run);
+    else console.error('InfiniteScrollManager scroller missing (1)');
   }
 
   /** Starts a new run, on the same container or another one, which its owner has emptied. */
@@ -81,7 +82,7 @@ export class InfiniteScroller<Item = unknown> {
     renderFunc?: RenderFunction<Item>,
   ) {
     if (!scroller) {
-      console.error('[UI] A list has no container to scroll in.');
+      console.error('InfiniteScrollManager scroller missing (2)');
       return;
     }
     this.unbind();
@@ -357,13 +358,15 @@ export class InfiniteScroller<Item = unknown> {
   }
 
   private async request(scrollIndex: number) {
+    const { items_ } = this;
     let answer: readonly Item[] | null | undefined;
     try {
       answer = await this.source_.fetch(this.type, scrollIndex, this.loadedItems_);
     } catch (error) {
       console.warn('[UI] A page of a list could not be loaded; the next scroll asks again.', error);
     }
-    if (scrollIndex !== this.index) return;
+    // Every run has a list of its own, while runs of other types may bear the same number.
+    if (items_ !== this.items_) return;
     this.requestInProgress_ = false;
     this.addContent(scrollIndex, answer);
   }
