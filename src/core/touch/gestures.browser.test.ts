@@ -77,6 +77,7 @@ test('the keyboard reaches the styles', () => {
   send('keyboardDidHide');
   expect([height(), body.className]).toEqual(['852px', '']);
   StyleUpdater.enableKeyboardHeight(true);
+  expect(height()).toBe('0px');
 });
 
 test('an event path ends at the listening element', () => {

@@ -9,6 +9,7 @@ interface KeyboardEventDetails extends Event {
 /** Tells the styles of the page whether the phone's keyboard is up, and how high it is. */
 class KeyboardStyleUpdater {
   private isAdjusting = true;
+  private height = 0;
 
   start(scope: Scope) {
     this._setKeyboardHeight();
@@ -20,6 +21,8 @@ class KeyboardStyleUpdater {
   /** Off while a screen makes room for the keyboard by itself. */
   enableKeyboardHeight(enable: boolean) {
     this.isAdjusting = enable;
+    // The keyboard may have come or gone meanwhile.
+    this._setKeyboardHeight(this.height);
   }
 
   _setKeyboardHeight(height = 0) {
@@ -27,7 +30,8 @@ class KeyboardStyleUpdater {
   }
 
   private update({ type, keyboardHeight, pixelHeightDiff = 0, navBarHeight = 0 }: KeyboardEventDetails) {
-    this._setKeyboardHeight(keyboardHeight || pixelHeightDiff - navBarHeight);
+    this.height = keyboardHeight || Math.max(0, pixelHeightDiff - navBarHeight);
+    this._setKeyboardHeight(this.height);
     document.body.classList.toggle('keyboard-visible', /show/i.test(type));
   }
 }
