@@ -123,8 +123,9 @@ class ToastBanner {
   private showPicture(selector: string, address: string) {
     const picture = this.element.querySelector<HTMLImageElement>(selector)!;
     picture.classList.toggle('removed', !address);
+    // Or the last picture would stay until the new one has come.
+    picture.removeAttribute('src');
     if (address) picture.src = address;
-    else picture.removeAttribute('src');
   }
 }
 

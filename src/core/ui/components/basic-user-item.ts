@@ -20,10 +20,10 @@ export class BasicUserItem {
     </button>`);
   playerId: string | undefined;
   canClick = true;
+  private readonly picture = this.el.querySelector('img')!;
 
   constructor() {
-    const picture = this.picture;
-    picture.addEventListener('error', () => picture.classList.add('removed'));
+    this.picture.addEventListener('error', () => this.picture.classList.add('removed'));
     this.el.addEventListener('click', () => {
       if (this.canClick && this.playerId) BasicUserItem.viewPlayerProfile(this.playerId);
     });
@@ -35,12 +35,13 @@ export class BasicUserItem {
     this.canClick = canClick;
     this.el.disabled = !canClick || !playerId;
     this.el.dataset.id = playerId ?? '';
-    this.picture.classList.toggle('removed', !avatarUrl);
-    if (avatarUrl) this.picture.src = avatarUrl;
+    const { picture } = this;
+    if (picture.getAttribute('src') !== avatarUrl) {
+      // Or the last user's face would stay until the new one has come.
+      picture.removeAttribute('src');
+      picture.classList.toggle('removed', !avatarUrl);
+      if (avatarUrl) picture.src = avatarUrl;
+    }
     this.el.querySelector('.basic-user-item-username')!.textContent = username;
-  }
-
-  private get picture() {
-    return this.el.querySelector('img')!;
   }
 }
