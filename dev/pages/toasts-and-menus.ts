@@ -2,7 +2,7 @@ import { createElement, html } from '../../src/core/markup';
 import { ToolTip } from '../../src/core/ui/components/tool-tip';
 import { type IconName, icon } from '../../src/core/ui/icons';
 import { ContextMenu } from '../../src/core/ui/menus/context-menu';
-import { Flyout } from '../../src/core/ui/menus/flyout';
+import { flyoutInstance } from '../../src/core/ui/menus/flyout';
 import { Toast } from '../../src/core/ui/toast';
 import type { DevelopmentPage } from '../development-page';
 import { examples, section } from '../examples';
@@ -93,13 +93,10 @@ export const page: DevelopmentPage = {
     scope.add(() => Toast.hide());
     showContextMenu(host);
 
-    const container = createElement(html`<div></div>`);
-    host.append(container);
-    const flyout = new Flyout(container);
     examples(host, 'Flyout', {
       'Event details': [
         'slides in from the right',
-        () => flyout.displayFlyout(EventDetails, { name: 'Reading night' }),
+        () => flyoutInstance().displayFlyout(EventDetails, { name: 'Reading night' }),
       ],
     });
     showHints(host);

@@ -92,3 +92,9 @@ export class Flyout {
     this.container.replaceChildren();
   }
 }
+
+let shared: Flyout | undefined;
+
+/** The app's one flyout, in the page's place for it. */
+export const flyoutInstance = () =>
+  (shared ??= new Flyout(document.querySelector<HTMLElement>('#flyout-container')!));
