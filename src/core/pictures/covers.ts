@@ -27,7 +27,7 @@ export function getStoryThumbnailPath(story: Covered): string | undefined {
     imageAlt?.small ||
     imageAlt?.['512x512'];
   if (fitting) return fitting;
-  log.error('getStoryThumbnailPath: no small cover', story);
+  log.error('------------------------- getStoryThumbnailPath', story);
   return (
     imageAlt?.['1024x1024'] ||
     portraitAlt?.medium ||

@@ -14,10 +14,6 @@ export type ClassNames = string | readonly string[] | null | undefined;
 export const classList = (names: ClassNames): string[] =>
   (typeof names === 'string' ? names.split(/\s+/) : [...(names ?? [])]).filter(Boolean);
 
-/** An address as the picture of a style, safely quoted; nothing for an empty address. */
-export const pictureStyle = (address: string | null | undefined) =>
-  address ? `url(${JSON.stringify(address)})` : '';
-
 /** One part of a dialog described by a record. */
 export interface Part {
   text?: string;
@@ -40,6 +36,16 @@ export function fillPart(element: Element, part: Content | Part | null | undefin
   setContent(element, content);
   element.classList.toggle('removed', content === '');
   if (isRecord) element.classList.add(...classList(part.classes));
+}
+
+/** Gives a button the part's classes and its label, if it has one: in capitals or as it is written. */
+export function relabel(button: Element, { text, html, classes }: Part = {}, inCapitals = false) {
+  const label = html || text;
+  if (label) {
+    setContent(button, label);
+    button.classList.toggle('button--capitals', inCapitals);
+  }
+  button.classList.add(...classList(classes));
 }
 
 export function fillPicture(image: HTMLImageElement, picture: Picture | null | undefined) {

@@ -1,5 +1,5 @@
 import { createElement, html } from '../../markup';
-import { pictureStyle } from '../content';
+import { setBackgroundImageURL } from '../../pictures/images';
 import { Component } from './component';
 import './character-picker.css';
 
@@ -23,7 +23,7 @@ export class CharacterPicker extends Component {
         <span class="character-picker-pic"></span>
         <span class="character-picker-name">${name}</span>
       </button>`);
-    entry.querySelector<HTMLElement>('.character-picker-pic')!.style.backgroundImage = pictureStyle(imageURL);
+    setBackgroundImageURL(entry.querySelector<HTMLElement>('.character-picker-pic')!, imageURL);
     this.el.append(entry);
   }
 }

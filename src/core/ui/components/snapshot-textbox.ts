@@ -7,7 +7,7 @@ type TextChange = (text: string, box: SnapshotTextbox) => void;
 
 /** A caption on a picture, placed by fractions of its size. A tap lets the user write another text. */
 export class SnapshotTextbox extends Component {
-  private readonly label = El('span', 'snapshot-text');
+  private readonly label = El('button', { type: 'button', className: 'snapshot-text' });
   readonly el = El('div', 'snapshot-textbox', [this.label]);
   disabled = false;
   /** In UTF-16 units. */

@@ -1,5 +1,5 @@
 import { createElement, html } from '../../markup';
-import { pictureStyle } from '../content';
+import { setBackgroundImageURL } from '../../pictures/images';
 import { Component } from './component';
 import './tabs.css';
 
@@ -99,7 +99,7 @@ function createTab(tab: Tab): HTMLElement {
   if (tab.class) {
     element.classList.toggle('no-border', Boolean(tab.noBorder));
     const icon = element.querySelector<HTMLElement>('.tab-icon');
-    if (icon) icon.style.backgroundImage = pictureStyle(tab.icon);
+    if (icon) setBackgroundImageURL(icon, tab.icon);
     const label = element.querySelector<HTMLElement>('.row-tab > :nth-last-child(2)')!;
     label.style.width = tab.width ?? '';
     label.style.height = tab.height ?? '';

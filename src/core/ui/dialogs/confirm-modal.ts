@@ -8,7 +8,7 @@ import {
   fillPicture,
   type Part,
   type Picture,
-  setContent,
+  relabel,
 } from '../content';
 import { OVERLAY_LEVEL } from '../overlay';
 import { Modal } from './modal';
@@ -85,11 +85,7 @@ export class ConfirmModal extends Modal<boolean> {
     label: string | undefined,
     className: ClassNames,
   ) {
-    if (part) fillPart(button, part);
-    else if (label) {
-      setContent(button, label);
-      button.classList.remove('button--capitals');
-    }
+    relabel(button, part ?? { text: label }, Boolean(part));
     button.classList.add(...classList(className));
   }
 }

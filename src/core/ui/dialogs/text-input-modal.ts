@@ -2,7 +2,15 @@ import { INPUT_TYPE } from '../../../config/enumerations';
 import { Latest } from '../../latest';
 import { html } from '../../markup';
 import type { BackButtonAnswer } from '../back-button';
-import { type ClassNames, classList, fillPart, fillPicture, type Part, type Picture } from '../content';
+import {
+  type ClassNames,
+  classList,
+  fillPart,
+  fillPicture,
+  type Part,
+  type Picture,
+  relabel,
+} from '../content';
 import { StyleUpdater } from '../keyboard-style-updater';
 import { Modal } from './modal';
 
@@ -193,21 +201,14 @@ export class TextInputModal<Result = string> extends Modal<Result | string> {
     fillPart(this.part('.modal-message'), message);
     fillPart(this.part('.field-label'), label);
     fillPicture(this.part('.modal-picture'), image);
-    this.relabel(this.part('.modal-ok'), buttonPrimary);
-    this.relabel(this.part('.modal-cancel'), buttonSecondary);
+    relabel(this.part('.modal-ok'), buttonPrimary);
+    relabel(this.part('.modal-cancel'), buttonSecondary);
     this.field.classList.add(...classList(options.input?.classes));
     this.field.placeholder = options.input?.placeholder ?? '';
     if (!label?.text && title) this.field.setAttribute('aria-labelledby', this.part('.modal-title').id);
     else if (!label?.text) this.field.ariaLabel = 'Your text';
     this.part('.field-message').classList.add(...classList(options.error?.classes));
     this.$modal.classList.add(...classList(options.modal?.classes));
-  }
-
-  private relabel(button: HTMLElement, part: Part | undefined) {
-    if (part?.html || part?.text) {
-      fillPart(button, part);
-      button.classList.remove('button--capitals');
-    } else button.classList.add(...classList(part?.classes));
   }
 
   private listenToFocus(input: NonNullable<TextInputOptions['input']>) {

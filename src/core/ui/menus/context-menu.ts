@@ -1,5 +1,6 @@
 import { El } from '../../elements';
-import { type ClassNames, classList, pictureStyle } from '../content';
+import { setBackgroundImageURL } from '../../pictures/images';
+import { type ClassNames, classList } from '../content';
 import { enterOverlay, OVERLAY_LEVEL } from '../overlay';
 import './context-menu.css';
 
@@ -50,14 +51,14 @@ class ContextMenuList {
   }
 
   private elements() {
-    this.menu ??= El('div', { className: 'context-menu', role: 'menu' });
-    this.root ??= El('div', 'context-menu-root removed', [this.menu]);
-    if (!this.root.isConnected) {
+    if (!this.menu || !this.root) {
+      this.menu = El('div', { className: 'context-menu', role: 'menu' });
+      this.root = El('div', 'context-menu-root removed', [this.menu]);
       // The row's own action runs first, then the tap arrives here.
       this.root.addEventListener('click', () => this.close());
       this.root.addEventListener('keydown', event => this.step(event));
-      document.body.append(this.root);
     }
+    if (!this.root.isConnected) document.body.append(this.root);
     return { root: this.root, menu: this.menu };
   }
 
@@ -77,7 +78,7 @@ function createRow({ name, action, icon, classes }: ContextMenuItem) {
   row.classList.add(...classList(classes));
   if (icon) {
     const picture = El('span', 'context-menu-icon');
-    picture.style.backgroundImage = pictureStyle(icon);
+    setBackgroundImageURL(picture, icon);
     row.prepend(picture);
   }
   row.addEventListener('click', action);

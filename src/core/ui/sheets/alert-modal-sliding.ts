@@ -1,5 +1,5 @@
 import { createElement, html, sanitize } from '../../markup';
-import { pictureStyle } from '../content';
+import { setBackgroundImageURL } from '../../pictures/images';
 import { ModalSliding } from './modal-sliding';
 
 export interface AlertModalContent {
@@ -34,7 +34,7 @@ export class AlertModalSliding extends ModalSliding {
         <div class="ams-description">${sanitize('formatted', description)}</div>
       </div>`);
     const picture = wrapper.querySelector<HTMLElement>('.ams-icon');
-    if (picture) picture.style.backgroundImage = pictureStyle(icon);
+    if (picture) setBackgroundImageURL(picture, icon);
     return wrapper;
   }
 }
