@@ -4,7 +4,7 @@ export function splitArrayByKeys<Item, Value = Item>(
   keyOf: (item: Item) => string | number,
   mapItem: (item: Item) => Value = item => item as unknown as Value,
 ): Record<string, Value[]> {
-  const groups: Record<string, Value[]> = {};
+  const groups: Record<string, Value[]> = Object.create(null);
   for (const item of list) {
     const key = keyOf(item);
     groups[key] ??= [];

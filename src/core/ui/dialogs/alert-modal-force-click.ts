@@ -18,9 +18,9 @@ export class AlertModalForceClick extends Modal<true> {
   override open(message: Content = '', { headerLabel, okLabel = 'OK', className }: ForcedAlertOptions = {}) {
     const answer = super.open();
     this.allowClose(false);
-    fillPart(this.$modal.querySelector('.modal-title')!, headerLabel);
-    fillPart(this.$modal.querySelector('.modal-message')!, message);
-    const button = this.$modal.querySelector('.modal-ok')!;
+    fillPart(this.part('.modal-title'), headerLabel);
+    fillPart(this.part('.modal-message'), message);
+    const button = this.part('.modal-ok');
     setContent(button, okLabel);
     button.classList.add(...classList(className));
     return answer;

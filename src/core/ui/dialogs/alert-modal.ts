@@ -13,7 +13,7 @@ export class AlertModal extends Modal<true> {
 
   override open(message: Content = '') {
     const answer = super.open();
-    setContent(this.$modal.querySelector('.modal-message')!, message);
+    setContent(this.part('.modal-message'), message);
     return answer;
   }
 

@@ -75,10 +75,6 @@ export class ConfirmModal extends Modal<boolean> {
     return true;
   }
 
-  private part<Type extends HTMLElement>(selector: string) {
-    return this.$modal.querySelector<Type>(selector)!;
-  }
-
   private label(
     button: HTMLElement,
     part: Part | undefined,

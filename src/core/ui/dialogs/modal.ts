@@ -156,6 +156,11 @@ export class Modal<Value = unknown> {
     return '';
   }
 
+  /** An element of the content that is there by its design. */
+  protected part<Type extends HTMLElement>(selector: string) {
+    return this.$modal.querySelector<Type>(selector)!;
+  }
+
   /** Closes with the value unless the entrance still runs or closing is forbidden. Tells whether it did. */
   protected closeIfPossible(value?: Value): boolean {
     if (!this._isOpen || this._isAnimating || !this._canClose) return false;

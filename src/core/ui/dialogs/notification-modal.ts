@@ -34,7 +34,7 @@ export class NotificationModal extends Modal<never> {
       this.$modal.role = 'alert';
       this.$container.classList.add('modal-container--front');
     }
-    setContent(this.$modal.querySelector('.modal-message')!, this.message);
+    setContent(this.part('.modal-message'), this.message);
     this.stopTimer();
     if (this.timeout > 0)
       this.stopTimer = this.opening.after(this.timeout, () => this.close(undefined, true));

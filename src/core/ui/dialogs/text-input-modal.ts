@@ -184,10 +184,6 @@ export class TextInputModal<Result = string> extends Modal<Result | string> {
     return this.maxLength > 0 && this.field.value.length > this.maxLength;
   }
 
-  private part<Type extends HTMLElement>(selector: string) {
-    return this.$modal.querySelector<Type>(selector)!;
-  }
-
   private fill({
     title,
     message,
