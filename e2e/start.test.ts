@@ -6,6 +6,14 @@ const fire = (name: string) => phone.page.evaluate(name => document.dispatchEven
 const shelf = () => phone.page.getByRole('button', { name: 'Start reading' }).first();
 const balance = '/game/v2/getBalanceV2';
 
+/** A dialog that has just appeared answers no tap. */
+async function answer(name: string) {
+  const button = phone.page.getByRole('button', { name });
+  await button.waitFor();
+  await phone.page.waitForTimeout(600);
+  await button.click();
+}
+
 beforeEach(async () => {
   phone = await openPhone();
   await shelf().waitFor();
@@ -71,7 +79,7 @@ test('an account that was used elsewhere is taken over again', async () => {
   services.rehearsal.expect({ path: balance, status: 455 });
   await fire('resume');
   const reloaded = page.waitForEvent('load');
-  await page.getByRole('button', { name: 'Sync Account' }).click();
+  await answer('Sync Account');
   await reloaded;
   await shelf().waitFor();
 });
@@ -91,9 +99,7 @@ test('the back button closes what is open and then asks before it leaves', async
   const question = page.getByText('Are you sure you want to EXIT the app?');
   await fire('backbutton');
   await question.waitFor();
-  // A dialog that has just appeared answers no tap.
-  await page.waitForTimeout(600);
-  await page.getByRole('button', { name: 'Cancel' }).click();
+  await answer('Cancel');
   await question.waitFor({ state: 'detached' });
   await shelf().waitFor();
 });
