@@ -10,6 +10,8 @@ declare module '../../app/registry' {
 
 /** A web view opens six connections to a host. A server that hangs must not take all of them from the app. */
 const AT_ONCE = 4;
+/** What waits for it in the meantime; older events are lost. */
+const MOST_WAITING = 200;
 
 const toParameter = (value: unknown) =>
   (typeof value === 'object' && value !== null ? JSON.stringify(value) : value) as EventParameter;
@@ -29,6 +31,7 @@ export class InhouseAnalyticsManager {
     const sent = Object.entries({ ...params, player_id: sharedId.toLowerCase(), event });
     const query = signedEventQuery(Object.fromEntries(sent.map(([key, value]) => [key, toParameter(value)])));
     this.waiting.push(`${baseAddress(analyticsUrl, analyticsPort)}/event?${query}`);
+    if (this.waiting.length > MOST_WAITING) this.waiting.shift();
     this.sendNext();
   }
 
