@@ -14,6 +14,8 @@ interface Circumstances {
 
 const KEPT_BREADCRUMBS = 100;
 const CAUSES = 5;
+/** Milliseconds after which a service that hangs gives its connection back to the app. */
+const PATIENCE = 10_000;
 
 /** An error and what led to it, the latest first. */
 function chainOf(exception: unknown) {
@@ -89,7 +91,11 @@ export class ErrorReporter implements ErrorReportsPort {
     const timestamp = Date.now() * 0.001;
     const report = beforeSend({ ...content, timestamp, environment, release, ...circumstances, breadcrumbs });
     if (!report) return;
-    const headers = { 'Content-Type': 'application/json' };
-    fetch(dsn, { method: 'POST', headers, body: JSON.stringify(report) }).catch(() => undefined);
+    fetch(dsn, {
+      method: 'POST',
+      headers: { 'Content-Type': 'application/json' },
+      body: JSON.stringify(report),
+      signal: AbortSignal.timeout(PATIENCE),
+    }).catch(() => undefined);
   }
 }

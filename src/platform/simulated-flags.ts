@@ -1,11 +1,15 @@
 import type { FlagAnswers, FlagServiceApi } from '../../contracts/flag-service';
 import type { FlagsPort } from './flags-port';
 
+/** Milliseconds after which a service that hangs gives its connection back to the app. */
+const PATIENCE = 10_000;
+
 async function post<Path extends keyof FlagServiceApi>(path: Path, body: FlagServiceApi[Path]['request']) {
   const response = await fetch(`/flags${path}`, {
     method: 'POST',
     headers: { 'Content-Type': 'application/json' },
     body: JSON.stringify(body),
+    signal: AbortSignal.timeout(PATIENCE),
   });
   if (!response.ok) throw new Error(`The flag service answered ${response.status}.`);
   return response.json();
