@@ -19,10 +19,9 @@ import type { EpisodePlay } from './episode-play';
 import { StoryInfo } from './info/story-info';
 import { type LiveSession, readingAlone } from './live/live-session';
 import { attachRoomButtons } from './live/room-buttons';
+import { beginEpisode, firstScene, loadEpisode } from './opening/begin-episode';
 import { createPlay, type StoryScreenOptions } from './opening/create-play';
-import { loadContent } from './opening/load-episode';
 import { loadLook, loadTypefaces, openStage } from './opening/open-stage';
-import { firstScene, prepareEpisode } from './opening/prepare-episode';
 import { logAnalyticWithCommonReadingDetails, setBugTrackingContexts } from './reading-reports';
 import { story } from './story.template';
 import { PlainTopPanel } from './top-panel/plain-top-panel';
@@ -43,6 +42,7 @@ export class Story implements ShownScreen {
   play: EpisodePlay | undefined;
   /** Through it a room steers the story. */
   player: StoryPlayer | undefined;
+  private loading: Promise<void> | undefined;
   private readonly renderer = GameplayRenderer.getInstance();
   private readonly purchases = createAnswerPurchases({
     analytics: app.Managers.analytics,
@@ -64,13 +64,15 @@ export class Story implements ShownScreen {
     loading.showLoadingScreen();
     // A room may go on to its next story without leaving the screen.
     this.play?.scope.end();
-    this.play = await createPlay(options, this.live);
-    if (!this.play) {
+    const play = await createPlay(options, this.live);
+    this.play = play;
+    if (!play) {
       void this.showMainScreen(NOT_LOADED);
       throw new Error(`There is no episode ${options.index}.`);
     }
-    // It is on its way while the root view gets the screen ready.
-    loadContent(this.play).catch(() => undefined);
+    // It is on its way while the root view gets the screen ready; who waits for it hears of a failure.
+    this.loading = loadEpisode(play, this.purchases);
+    this.loading.catch(() => undefined);
   }
 
   render() {
@@ -133,8 +135,6 @@ export class Story implements ShownScreen {
         return true;
       }),
     );
-    const preparation = prepareEpisode(play, this.purchases);
-    preparation.catch(() => undefined);
     loadTypefaces();
 
     const look = await loadLook(play);
@@ -157,7 +157,9 @@ export class Story implements ShownScreen {
     state.showLoadingCover = true;
     live.screen.build();
 
-    await preparation;
+    await this.loading;
+    if (play.isOver) return;
+    await beginEpisode(play);
     if (play.isOver) return;
     if (play.threadDefinition.isMain) {
       const { storyId, storyRevision } = state;

@@ -5,7 +5,7 @@ import { sleep } from '../../core/timing/waits';
 import { episodeSavingLock } from '../ending/episode-completion';
 import type { EpisodePlay } from '../episode-play';
 import { addBreadcrumb, logAnalyticWithCommonReadingDetails } from '../reading-reports';
-import { loadContent } from './load-episode';
+import { loadContent } from './load-content';
 
 const LOCK_CHECK = 30;
 const LOCK_PATIENCE = 10_000;

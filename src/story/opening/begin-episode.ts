@@ -6,24 +6,28 @@ import type { AnswerPurchasingViewServiceFactory } from '../../memory/answers/an
 import type { EpisodePlay } from '../episode-play';
 import { setDefaultAvatarForStory } from '../stage/default-avatar';
 import { checkOutThread, takeRoomPlace, takeSavedPlace } from './check-out-thread';
-import { loadContent, loadPromptData } from './load-episode';
+import { loadContent, loadPromptData } from './load-content';
 import { reportStart, reportStarted } from './report-start';
 
-/** Gets everything ready that the first step needs but the stage. What can be asked for at once is. */
-export async function prepareEpisode(play: EpisodePlay, purchases: AnswerPurchasingViewServiceFactory) {
-  const { state, scope, live } = play;
-  bindUserProfilePicUrl(scope, app.user, address => {
-    state.userProfilePic = address;
-  });
+/** Asks for all that the first step needs, at once. */
+export async function loadEpisode(play: EpisodePlay, purchases: AnswerPurchasingViewServiceFactory) {
+  const { state, live } = play;
+  // The end of the episode needs the book's own record.
+  void app.storyManager.getStoryById(state.bookId);
   [play.purchasing] = await Promise.all([
     purchases.create(state.episodeId!, () => live.room.playing),
     loadContent(play),
     loadPromptData(play),
     checkOutThread(play),
   ]);
-  if (play.isOver) return;
-  // The end of the episode needs the book's own record.
-  void app.storyManager.getStoryById(state.bookId);
+}
+
+/** Puts the reader in his place, and tells who must know that he reads. */
+export async function beginEpisode(play: EpisodePlay) {
+  const { state, scope, live } = play;
+  bindUserProfilePicUrl(scope, app.user, address => {
+    state.userProfilePic = address;
+  });
   if (!state.isPrompt && !state.isMultiplayer)
     setDefaultAvatarForStory(state.bookId, play.content.characters);
   if (live.room.playing && live.room.startingStoryPath) {
