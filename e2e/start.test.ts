@@ -63,6 +63,21 @@ test('a story can be left while it opens', async () => {
   await shelf().waitFor();
 });
 
+test('a story can be left while the next login takes its time', async () => {
+  const { page, services } = phone;
+  await page.locator('#loading-manager__container').waitFor({ state: 'hidden' });
+  await shelf().tap();
+  await page.locator('.story nrv-dialogue').first().waitFor();
+  const login = services.rehearsal.requests.length;
+  services.rehearsal.expect({ path: '/authenticate', stall: 60_000 });
+  await fire('resume');
+  await page.waitForTimeout(500);
+  await fire('backbutton');
+  await page.locator('.book-card__read').first().waitFor({ timeout: 5000 });
+  const answered = services.rehearsal.requests.slice(login).map(({ path }) => path);
+  expect(answered).not.toContain('/game/v2/authenticate');
+});
+
 test('a maintenance break comes and goes', async () => {
   const { page, services } = phone;
   services.rehearsal.expect({ path: balance, status: 503 });

@@ -88,6 +88,8 @@ export class AppView extends Navigation {
   progressSynced = false;
   playerSynced = false;
   playerDataValidated = false;
+  /** The player's data were in step once: a later login only brings news. */
+  hasStarted = false;
   scrollGestureShown = false;
   isInMaintenance = false;
   private appLaunched = false;
@@ -204,6 +206,7 @@ export class AppView extends Navigation {
       return void again(this.playerSynced ? DUMP_CHECK : PULL_PAUSE);
     }
     this.progressSynced = true;
+    this.hasStarted = true;
     const isLinked = hasPendingLink();
     this.started.open();
     await this.loadPlayerLists();

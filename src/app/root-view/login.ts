@@ -1,5 +1,6 @@
 import { MAINTENANCE_PENDING_STATUS } from '../../config/enumerations';
 import { Latest, type Run } from '../../core/latest';
+import { sleep } from '../../core/timing/waits';
 import { AlertModalForceClick } from '../../core/ui/dialogs/alert-modal-force-click';
 import { closeAllModals } from '../../core/ui/dialogs/close-all-modals';
 import { app } from '../registry';
@@ -8,6 +9,8 @@ import type { AppView } from './app-view';
 import { isBehindServer, type ServerCopy } from './data-validation';
 
 const SUCCESS = new Set([200, 201, MAINTENANCE_PENDING_STATUS]);
+/** Before a login is tried again without disturbing the reader. */
+const READING_PAUSE = 5000;
 /** How long the other-device flow waits for a login's answer before it goes on without it. */
 const OTHER_DEVICE_PATIENCE = 15_000;
 
@@ -111,8 +114,9 @@ export class Login {
   }
 
   private async offerRetry(run: Run, resumed: boolean) {
-    if (this.view.isInMaintenance) return;
-    await tellNetworkFailure();
+    const { view } = this;
+    if (view.isInMaintenance) return;
+    await (view.isReading ? sleep(READING_PAUSE) : tellNetworkFailure());
     if (!run.isStale) void this.authenticate(resumed);
   }
 

@@ -31,6 +31,7 @@ export abstract class Navigation extends ScreenSwitcher {
   private readonly instantStories = new InstantStoryHistory();
   protected abstract readonly stories: StoryOpening;
 
+  protected abstract readonly hasStarted: boolean;
   abstract whenFinishInitialization(): Promise<void>;
   abstract showMaintenanceScreen(show?: boolean): void;
   /** A figure that has chosen nothing yet. */
@@ -39,6 +40,11 @@ export abstract class Navigation extends ScreenSwitcher {
 
   protected get isOpeningStory() {
     return this.openingStory !== undefined;
+  }
+
+  /** A story is in front and needs no server to go on. */
+  get isReading() {
+    return this.screenClassName === 'story' && !this.isOpeningStory;
   }
 
   closeAllModals() {
@@ -315,7 +321,8 @@ export abstract class Navigation extends ScreenSwitcher {
   }
 
   private async showLanding(followsLinks: boolean, skipSaveCheck: boolean, parameters: unknown[]) {
-    await this.whenFinishInitialization();
+    // Whoever leaves a story while a later login runs shall not wait for it in front of nothing.
+    if (!this.hasStarted) await this.whenFinishInitialization();
     if (await this.redirectForFTUE()) return;
     const landing = await this.landingScreen();
     if (followsLinks && (await this.redirect())) return;
