@@ -1,12 +1,5 @@
+import type { BookTagGroup } from '../../contracts/engine/catalogue';
 import type { HashtagGroup } from '../../contracts/game-server/configuration';
-
-export interface BookTag {
-  title: string;
-  label: string;
-  image?: string;
-  priority?: number;
-  nsfw?: boolean;
-}
 
 /** What changes while the app runs. Nothing of it is stored: a restart brings these values back. */
 export const runtime = {
@@ -24,7 +17,7 @@ export const runtime = {
 
   /** Most categories that a player may pick; the client configuration replaces it. */
   MAX_USER_HASHTAGS: 20,
-  HASHTAG_GROUP_DATA: null as Record<string, { tags: BookTag[] }> | null,
+  HASHTAG_GROUP_DATA: null as Record<string, BookTagGroup> | null,
   HASHTAG_GROUPS: [] as HashtagGroup[],
   /** Tag title to label; a missing label shows the title. */
   HASHTAG_LABELS: Object.create(null) as Record<string, string>,

@@ -1,3 +1,4 @@
+import type { BookTagGroup } from '../../../contracts/engine/catalogue';
 import type {
   ClientConfiguration,
   ConfigurationEntry,
@@ -5,7 +6,6 @@ import type {
 } from '../../../contracts/game-server/configuration';
 import { app } from '../../app/registry';
 import { CLIENT_CONFIG } from '../../config/client-config';
-import type { BookTag } from '../../config/runtime';
 import { CACHED_CONFIG_TIME } from '../../config/timers';
 import { addTimeout } from '../../core/timing/waits';
 import type { LocalStore } from '../../storage/local-store';
@@ -31,7 +31,7 @@ interface Partners {
   };
   store: Pick<LocalStore, 'setJSON' | 'delete'>;
   /** The story engine's tags by group; nothing when they can't be had. */
-  getGroupedBookTags(): Promise<Record<string, { tags: BookTag[] }> | null | undefined>;
+  getGroupedBookTags(): Promise<Record<string, BookTagGroup> | null | undefined>;
 }
 
 const BANDWIDTH_ERROR = 'bandwidthError';

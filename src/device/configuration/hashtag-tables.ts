@@ -1,8 +1,9 @@
+import type { BookTagGroup } from '../../../contracts/engine/catalogue';
 import type { HashtagGroup } from '../../../contracts/game-server/configuration';
-import { type BookTag, runtime } from '../../config/runtime';
+import { runtime } from '../../config/runtime';
 
 /** Makes the tags of the offered groups known to the app; a group without tags is skipped. */
-export function fillHashtagTables(data: Record<string, { tags: BookTag[] }>, groups: HashtagGroup[]) {
+export function fillHashtagTables(data: Record<string, BookTagGroup>, groups: HashtagGroup[]) {
   runtime.HASHTAG_GROUP_DATA = data;
   runtime.HASHTAG_GROUPS = groups;
   const offered = groups.flatMap(({ group }) =>
