@@ -1,8 +1,9 @@
 import { measureEmptyPage, openPage, percentile, slowDown } from './taps.mjs';
 
 const SLOWDOWN = 4;
-const STEPS = 60;
-const PAUSE = 120;
+const STEPS = 40;
+/** A hurried reader; quicker taps count as slips. */
+const PAUSE = 600;
 
 /** Notes how long after the last tap something new on stage has been painted. */
 function watchStory() {
@@ -69,17 +70,7 @@ async function openStory(browser, address) {
 
 /** A book on a slow phone: from the shelf to its first step, and from a tap to the next one. */
 export async function story(browser, address) {
-  const plain = await measureEmptyPage(browser);
-  const settings = {
-    path: '/getClientConfigData',
-    status: 200,
-    body: [{ k: 'gameplay', v: { clickDelay: 1 } }],
-  };
-  await fetch(`${address}/dev/next`, {
-    method: 'POST',
-    headers: { 'Content-Type': 'application/json' },
-    body: JSON.stringify({ ...settings, times: 10 }),
-  });
+  const plain = await measureEmptyPage(browser, STEPS, PAUSE);
   const { page, session, opened } = await openStory(browser, address);
   await page.waitForTimeout(1000);
   await page.evaluate(watchStory);

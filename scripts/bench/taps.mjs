@@ -51,16 +51,16 @@ export async function tap(page, times, pause) {
   }
 }
 
-export async function measureTaps({ page, session }) {
+export async function measureTaps({ page, session }, times = TAPS, pause = 120) {
   await page.evaluate(watchTaps);
   await slowDown(session, SLOWDOWN);
-  await tap(page, TAPS, 120);
+  await tap(page, times, pause);
   await slowDown(session, 1);
   return page.evaluate(() => ({ taps: globalThis.taps, longTasks: globalThis.longTasks }));
 }
 
 /** What a tap costs on a page that changes one line of text. */
-export async function measureEmptyPage(browser) {
+export async function measureEmptyPage(browser, ...rhythm) {
   const empty = await openPage(browser);
   await empty.page.setContent(EMPTY);
   await empty.page.evaluate(() => {
@@ -69,7 +69,7 @@ export async function measureEmptyPage(browser) {
       document.querySelector('p').textContent = `Step ${++step}`;
     });
   });
-  const { taps } = await measureTaps(empty);
+  const { taps } = await measureTaps(empty, ...rhythm);
   await empty.page.close();
   return taps;
 }

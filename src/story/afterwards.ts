@@ -1,15 +1,13 @@
 type Job = () => void;
 
-/** A hidden page has no frames. */
-const LONGEST_FRAME = 100;
+/** The frame with the answer needs its time on the screen's side too. */
+const FRAME_MS = 50;
 
 let waiting: Job[] = [];
 
 /** Does what nobody waits for once the answer to the reader's tap has been painted. */
 export function afterwards(job: Job) {
-  if (waiting.push(job) > 1) return;
-  requestAnimationFrame(() => setTimeout(catchUp));
-  setTimeout(catchUp, LONGEST_FRAME);
+  if (waiting.push(job) === 1) setTimeout(catchUp, FRAME_MS);
 }
 
 /** Does it now: the story is about to move on. */
