@@ -16,6 +16,7 @@ import { StartUp } from './app/start-up';
 import { AvatarPoolManager } from './avatar/avatar-pool-manager';
 import { createPlayerAvatars, initializePlayerAvatars } from './avatar/create-player-avatars';
 import { installAvatarTools } from './avatar/install-avatar-tools';
+import { lookStudio } from './avatar/looks/look-studio';
 import { AvatarModel } from './avatar/model/avatar-model';
 import { getAvatarSystem, loadAvatarSystem, reloadAvatarSystem } from './avatar/system/load-avatar-system';
 import { generateProfilePicture } from './avatar/views/generate-profile-picture';
@@ -97,7 +98,12 @@ function createRootView() {
   app.showClientUpdate = showClientUpdate;
   bindUserProfilePicUrl(page, app.user, address => view.header.updateProfilePic(address));
   void view.start();
-  void view.whenFinishInitialization().then(() => page.after(QUIET_MS, () => void prepareStoryPlayer()));
+  void view.whenFinishInitialization().then(() =>
+    page.after(QUIET_MS, () => {
+      void prepareStoryPlayer();
+      lookStudio.prepare();
+    }),
+  );
 }
 
 const application = new Application({

@@ -12,11 +12,13 @@ export type Size = readonly [width: number, height: number];
 type Layer = PlacedPicture & { picture: ImageBitmap };
 
 export const BYTES_KEPT = 40 * 2 ** 20;
-export const bytesOf = ({ width, height }: ImageBitmap) => width * height * 4;
+export const bytesOf = (picture?: ImageBitmap) => (picture ? picture.width * picture.height * 4 : 0);
 
-async function fetchPicture(address: string): Promise<ImageBitmap> {
+/** Resolves without a picture when the host has none at the address. */
+export async function fetchPicture(address: string): Promise<ImageBitmap | undefined> {
   // Asked for as data, so that what is drawn with it can be exported.
   const response = await fetch(address);
+  if (response.status >= 400 && response.status < 500) return undefined;
   if (!response.ok) throw new Error(`A picture of a character was answered with ${response.status}.`);
   return createImageBitmap(await response.blob());
 }
@@ -59,13 +61,12 @@ function combine(layers: readonly Layer[], size: Size): ImageBitmap {
 export class LookPainter {
   private readonly pictures = new RecentCache(BYTES_KEPT, bytesOf);
 
-  /** Without a size the look is the first picture, in its own. */
-  async paint(layers: readonly PlacedPicture[], size?: Size): Promise<ImageBitmap> {
-    if (!size) return fetchPicture(layers[0]!.address);
+  /** Leaves out what the host doesn't have: a character without an earring is better than none. */
+  async paint(layers: readonly PlacedPicture[], size: Size): Promise<ImageBitmap> {
     const loading = layers.map(async layer => {
       const picture = await this.pictures.get(layer.address, () => fetchPicture(layer.address));
-      return { ...layer, picture };
+      return picture ? [{ ...layer, picture }] : [];
     });
-    return combine(await Promise.all(loading), size);
+    return combine((await Promise.all(loading)).flat(), size);
   }
 }

@@ -1,46 +1,69 @@
 import { startWorker } from '../../core/markup';
-import { BYTES_KEPT, bytesOf, type PlacedPicture, type Size } from './look-painter';
+import {
+  BYTES_KEPT,
+  bytesOf,
+  fetchPicture,
+  LookPainter,
+  type PlacedPicture,
+  type Size,
+} from './look-painter';
 import type { LookAnswer, LookRequest } from './look-worker';
 import workerAddress from './look-worker?worker&url';
 import { RecentCache } from './recent-cache';
-
-interface Waiting {
-  resolve(look: ImageBitmap): void;
-  reject(reason: Error): void;
-}
 
 /**
  * Has looks put together beside the page, so that no tap waits for them: one bitmap for each, shared by all who
  * show it. Bitmaps are let go, never closed: somebody may still show them.
  */
 export class LookStudio {
-  private readonly looks = new RecentCache(BYTES_KEPT, bytesOf);
-  private readonly waiting = new Map<number, Waiting>();
+  private readonly looks = new RecentCache<ImageBitmap>(BYTES_KEPT, bytesOf);
+  /** By the id of the request; called without a look when the worker has none. */
+  private readonly waiting = new Map<number, (look?: ImageBitmap) => void>();
+  private readonly painter = new LookPainter();
   private worker: Worker | undefined;
   private lastId = 0;
 
-  /** Without a size the look is a single picture, in its own. */
-  compose(layers: readonly PlacedPicture[], size?: Size): Promise<ImageBitmap> {
-    const key = layers.map(({ address, blend, rect }) => `${address} ${blend} ${rect}`).join();
-    return this.looks.get(key, () => this.order(layers, size));
+  /** For a quiet moment: the first look then comes sooner. */
+  prepare() {
+    this.worker ??= this.startWorker();
   }
 
-  private order(layers: readonly PlacedPicture[], size?: Size): Promise<ImageBitmap> {
-    this.worker ??= this.start();
-    const request: LookRequest = { id: ++this.lastId, layers, size };
-    return new Promise((resolve, reject) => {
-      this.waiting.set(request.id, { resolve, reject });
-      this.worker?.postMessage(request);
+  /** What the worker doesn't manage, the page tries itself: a tap that waits is better than no character. */
+  compose(layers: readonly PlacedPicture[], size: Size): Promise<ImageBitmap> {
+    const key = layers.map(({ address, blend, rect }) => `${address} ${blend} ${rect}`).join();
+    return this.looks.get(
+      key,
+      async () => (await this.order(layers, size)) ?? this.painter.paint(layers, size),
+    );
+  }
+
+  /** A picture that is a whole look, in its own size. */
+  load(address: string): Promise<ImageBitmap> {
+    return this.looks.get(address, async () => {
+      const picture = await fetchPicture(address);
+      if (!picture) throw new Error('A character’s own picture is missing.');
+      return picture;
     });
   }
 
-  private start() {
+  private order(layers: readonly PlacedPicture[], size: Size): Promise<ImageBitmap | undefined> {
+    const request: LookRequest = { id: ++this.lastId, layers, size };
+    return new Promise(resolve => {
+      this.waiting.set(request.id, resolve);
+      try {
+        this.prepare();
+        this.worker?.postMessage(request);
+      } catch {
+        this.giveUp();
+      }
+    });
+  }
+
+  private startWorker() {
     const worker = startWorker(workerAddress);
-    worker.addEventListener('message', ({ data }: MessageEvent<LookAnswer>) => {
-      const order = this.waiting.get(data.id);
-      this.waiting.delete(data.id);
-      if ('look' in data) order?.resolve(data.look);
-      else order?.reject(new Error(data.error));
+    worker.addEventListener('message', ({ data: { id, look } }: MessageEvent<LookAnswer>) => {
+      this.waiting.get(id)?.(look);
+      this.waiting.delete(id);
     });
     worker.addEventListener('error', () => this.giveUp());
     return worker;
@@ -50,7 +73,7 @@ export class LookStudio {
   private giveUp() {
     this.worker?.terminate();
     this.worker = undefined;
-    for (const { reject } of this.waiting.values()) reject(new Error('Looks can’t be put together.'));
+    for (const goOn of this.waiting.values()) goOn();
     this.waiting.clear();
   }
 }

@@ -3,18 +3,17 @@ import { LookPainter, type PlacedPicture, type Size } from './look-painter';
 export interface LookRequest {
   id: number;
   layers: readonly PlacedPicture[];
-  size?: Size;
+  size: Size;
 }
-export type LookAnswer = { id: number } & ({ look: ImageBitmap } | { error: string });
+/** Without a look when it can't be had. */
+export interface LookAnswer {
+  id: number;
+  look?: ImageBitmap;
+}
 
 const painter = new LookPainter();
 
-addEventListener('message', async ({ data }: MessageEvent<LookRequest>) => {
-  const { id, layers, size } = data;
-  try {
-    const look = await painter.paint(layers, size);
-    postMessage({ id, look } satisfies LookAnswer, { transfer: [look] });
-  } catch (error) {
-    postMessage({ id, error: (error as Error).message } satisfies LookAnswer);
-  }
+addEventListener('message', async ({ data: { id, layers, size } }: MessageEvent<LookRequest>) => {
+  const look = await painter.paint(layers, size).catch(() => undefined);
+  postMessage({ id, look } satisfies LookAnswer, { transfer: look ? [look] : [] });
 });

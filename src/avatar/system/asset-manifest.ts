@@ -1,11 +1,9 @@
 import type { AssetManifest } from '../../../contracts/avatar-config';
 
-/** Whether the manifest has a file or folder at the path. */
+/** Whether the manifest has a file or folder at the path. An inline picture, which can be long, is told at once. */
 export function holdsPath(manifest: AssetManifest, path: string): boolean {
-  let place: AssetManifest | undefined = manifest;
-  for (const segment of path.split('/')) {
-    place = Object.hasOwn(place, segment) ? place[segment] : undefined;
-    if (!place) return false;
-  }
-  return true;
+  const end = path.indexOf('/');
+  const segment = end < 0 ? path : path.slice(0, end);
+  const place = Object.hasOwn(manifest, segment) && manifest[segment];
+  return Boolean(place) && (end < 0 || holdsPath(place as AssetManifest, path.slice(end + 1)));
 }

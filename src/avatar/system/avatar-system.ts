@@ -121,7 +121,8 @@ export class AvatarSystem {
     const layers = this.getComposition({ ...character })
       .filter(({ src }) => src)
       .map(layer => ({ ...layer, address: this.getImageURL(layer.src) }));
-    if (character.type === 'custom' && layers.length > 0) return lookStudio.compose(layers);
+    const [picture] = layers;
+    if (character.type === 'custom' && picture) return lookStudio.load(picture.address);
     return lookStudio.compose(layers, layers.length > 0 ? this.size : [1, 1]);
   }
 

@@ -36,10 +36,10 @@ beforeAll(async () => {
     let folder = manifest;
     for (const segment of picture.split('/')) folder = folder[segment] ??= {};
   }
-  vi.spyOn(globalThis, 'fetch').mockImplementation(async address =>
-    Response.json(String(address).includes('manifest') ? manifest : config),
-  );
+  const fetch = vi.spyOn(globalThis, 'fetch');
+  fetch.mockResolvedValueOnce(Response.json(manifest)).mockResolvedValueOnce(Response.json(config));
   await loadAvatarSystem();
+  fetch.mockRestore();
   AvatarModel.build(getAvatarSystem());
 });
 beforeEach(() => document.body.replaceChildren());
