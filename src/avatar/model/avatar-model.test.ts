@@ -40,6 +40,7 @@ test.each([
   ],
   [{ hairstyle: 'crop_red', facialhairlowerstyle: 'goatee' }, { facialhaircolor: 'red' }],
   [{ hairstyle: 'crop_red' }, { facialhaircolor: undefined }],
+  [{ skincolor: { female: 'tan1', male: 'dark1' } }, { skincolorapprox: 'tan' }],
 ])('%j is worn as %j', (chosen, worn) => {
   expect(new AvatarModel(chosen).properties()).toMatchObject(worn);
 });

@@ -75,7 +75,8 @@ export class AvatarModel extends EventTarget {
       Object.assign(look, values[String(attributes[name])]);
     }
     this.cleanProperty(attributes);
-    const colours = Object.entries(COLOUR_RULES).map(([name, rule]) => [name, rule(look)]);
+    const worn = this.cleanProperty({ ...look });
+    const colours = Object.entries(COLOUR_RULES).map(([name, rule]) => [name, rule(worn)]);
     return Object.assign(look, Object.fromEntries(colours));
   }
 }

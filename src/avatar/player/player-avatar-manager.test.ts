@@ -78,6 +78,13 @@ test('the server’s avatar wins, and the picture that only this device has stay
   expect(manager.getAvatarName()).toBe('Rook');
 });
 
+test('a server that has only a name takes no look away', async () => {
+  const { manager } = device({ ...avatar({}, 'Rook'), properties: undefined }, { [KEY]: stored(OWN) });
+  await manager.initialize();
+  expect(manager.getNorvanStyleAvatarProperties()).toEqual(OWN);
+  expect(manager.getAvatarName()).toBe('Rook');
+});
+
 test.each([{ main: 0 as const }, { style: 'custom' }])('an entry with %j is no own avatar', async entry => {
   const { manager, onServer } = device({ ...avatar({ type: 'male' }), ...entry }, { [KEY]: stored(OWN) });
   await manager.initialize();

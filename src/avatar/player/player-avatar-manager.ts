@@ -61,6 +61,7 @@ export class PlayerAvatarManager {
   private isCompared = false;
   /** One upload after the other, so that the newest arrives last. */
   private uploads = Promise.resolve();
+  private lastRead: { text: string | null; config: PlayerAvatarConfig | null } = { text: null, config: null };
 
   constructor(private readonly partners: PlayerAvatarPartners) {}
 
@@ -137,10 +138,16 @@ export class PlayerAvatarManager {
     return this.partners.player()?.name ?? '';
   }
 
-  /** A record that lacks an avatar counts as none. */
+  /** A record that lacks an avatar counts as none. The own picture makes it long, and each step reads it. */
   private getPlayerAvatarConfig(): PlayerAvatarConfig | null {
-    const stored = this.partners.store.readJSON<PlayerAvatarConfig>(KEY);
-    return stored?.avatars?.[0]?.properties && stored.avatars[1]?.properties ? stored : null;
+    const { store } = this.partners;
+    const text = store.get(KEY);
+    if (text !== this.lastRead.text) {
+      const stored = store.readJSON<PlayerAvatarConfig>(KEY);
+      const isWhole = stored?.avatars?.[0]?.properties && stored.avatars[1]?.properties;
+      this.lastRead = { text, config: isWhole ? stored : null };
+    }
+    return this.lastRead.config;
   }
 
   private patchPlayerAvatarConfig(
@@ -214,11 +221,12 @@ export class PlayerAvatarManager {
   /** The server's avatar with what only this device has: the own picture, and changes that are still to be sent. */
   private merge({ name, properties }: StoredAvatar, stored: PlayerAvatarConfig | null): PlayerAvatarConfig {
     const { avatars: own, unsent, avatarName } = stored ?? {};
-    const [initial, picture] = this.createInitialPlayerAvatarConfig().avatars;
-    const built = { ...initial, properties: (properties ?? {}) as CharacterProperties };
+    const [built, picture] = own ?? this.createInitialPlayerAvatarConfig().avatars;
+    // A server that has only a name takes nobody's look away.
+    const isOnServer = properties?.type && !unsent?.avatar;
     return {
       avatarName: (unsent?.name && avatarName) || name || this.profileName,
-      avatars: [(unsent?.avatar && own?.[0]) || built, own?.[1] ?? picture],
+      avatars: [isOnServer ? { ...built, properties: properties as CharacterProperties } : built, picture],
       unsent,
     };
   }

@@ -1,6 +1,6 @@
 import type { AssetManifest } from '../../../contracts/avatar-config';
 
-/** Whether the manifest has a file or folder at the path. An inline picture, which can be long, is told at once. */
+/** Whether the manifest has a file or folder at the path. */
 export function holdsPath(manifest: AssetManifest, path: string): boolean {
   const end = path.indexOf('/');
   const segment = end < 0 ? path : path.slice(0, end);

@@ -109,6 +109,8 @@ export class AvatarSystem {
 
   /** Pictures that ship with the app come from there; a full address stays as it is. */
   getImageURL(src: string): string {
+    // To parse a photograph as an address takes a slow phone longer than a frame.
+    if (src.startsWith('data:')) return src;
     const { localAssetManifest, localAssetURL } = this.assets;
     return holdsPath(localAssetManifest, src) ? `${localAssetURL}${src}` : new URL(src, this.url).href;
   }

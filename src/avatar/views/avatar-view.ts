@@ -45,8 +45,8 @@ export class AvatarView {
     if (run.isStale) return;
     const { context, effect } = this;
     // Setting the size empties the canvas.
-    context.canvas.width = AvatarView.AVATAR_W;
-    context.canvas.height = AvatarView.AVATAR_H;
+    context.canvas.width = look.width;
+    context.canvas.height = look.height;
     context.drawImage(look, 0, 0);
     if (effect === 'edgelight') {
       context.globalCompositeOperation = 'source-atop';
