@@ -9,6 +9,7 @@ import type { ChoicePurchaseListing, PaymentReceipt } from '../../memory/answers
 import type { PreparedAnswer } from '../../memory/answers/choice-utils';
 import { COST_TYPE, STORY_STATE, UPDATE_TYPE } from '../../renderer';
 import type { GameplayRenderer } from '../../renderer/gameplay-renderer';
+import { afterwards } from '../afterwards';
 import type { EpisodePlay } from '../episode-play';
 import { addBreadcrumb, logReading } from '../reading-reports';
 import type { StoryPath } from '../state/screen-state';
@@ -53,10 +54,11 @@ export class StoryChoices {
     }
     state.paying = true;
     try {
+      const hasVoted = state.playerChoice !== undefined;
       const receipt = await this.acquireAnswer(answer);
-      this.countDecision();
       if (receipt.success && (fromMulti || !state.isMultiplayer)) this.follow(answer, receipt, destination);
       else if (!this.play.isOver) void showAnswers(this.play, this.renderer);
+      afterwards(() => this.countDecision(hasVoted));
     } finally {
       state.paying = false;
       app.Managers.storyChat?.empty();
@@ -92,11 +94,11 @@ export class StoryChoices {
   }
 
   /** Counts also when the payment was refused. */
-  private countDecision() {
+  private countDecision(hasVoted: boolean) {
     const { state, live } = this.play;
     if (live.room.playing) {
       live.room.addMultiplayerExperience(
-        state.playerChoice ? MULTIPLAYER_CHOICE_ACTIVE_XP : MULTIPLAYER_CHOICE_PASSIVE_XP,
+        hasVoted ? MULTIPLAYER_CHOICE_ACTIVE_XP : MULTIPLAYER_CHOICE_PASSIVE_XP,
       );
     } else {
       app.playerLevel.addExperience(DEFAULT_CHOICE_PLAYER_XP, state.episodeId!);
