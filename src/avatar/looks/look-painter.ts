@@ -12,13 +12,22 @@ export type Size = readonly [width: number, height: number];
 type Layer = PlacedPicture & { picture: ImageBitmap };
 
 export const BYTES_KEPT = 40 * 2 ** 20;
-export const bytesOf = (picture?: ImageBitmap) => (picture ? picture.width * picture.height * 4 : 0);
+export const bytesOf = ({ width, height }: ImageBitmap) => width * height * 4;
 
-/** Resolves without a picture when the host has none at the address. */
-export async function fetchPicture(address: string): Promise<ImageBitmap | undefined> {
+/** "Forbidden" is what storage services say of files that they don't have. */
+const LOST = [403, 404, 410];
+
+/** The host says that it doesn't have the picture; asking again won't help. */
+export class LostPicture extends Error {
+  constructor(readonly address: string) {
+    super(`A picture of a character is lost: ${address}`);
+  }
+}
+
+export async function fetchPicture(address: string): Promise<ImageBitmap> {
   // Asked for as data, so that what is drawn with it can be exported.
   const response = await fetch(address);
-  if (response.status >= 400 && response.status < 500) return undefined;
+  if (LOST.includes(response.status)) throw new LostPicture(address);
   if (!response.ok) throw new Error(`A picture of a character was answered with ${response.status}.`);
   return createImageBitmap(await response.blob());
 }
@@ -61,12 +70,11 @@ function combine(layers: readonly Layer[], size: Size): ImageBitmap {
 export class LookPainter {
   private readonly pictures = new RecentCache(BYTES_KEPT, bytesOf);
 
-  /** Leaves out what the host doesn't have: a character without an earring is better than none. */
   async paint(layers: readonly PlacedPicture[], size: Size): Promise<ImageBitmap> {
     const loading = layers.map(async layer => {
       const picture = await this.pictures.get(layer.address, () => fetchPicture(layer.address));
-      return picture ? [{ ...layer, picture }] : [];
+      return { ...layer, picture };
     });
-    return combine((await Promise.all(loading)).flat(), size);
+    return combine(await Promise.all(loading), size);
   }
 }

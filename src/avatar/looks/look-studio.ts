@@ -16,7 +16,7 @@ import { RecentCache } from './recent-cache';
  * show it. Bitmaps are let go, never closed: somebody may still show them.
  */
 export class LookStudio {
-  private readonly looks = new RecentCache<ImageBitmap>(BYTES_KEPT, bytesOf);
+  private readonly looks = new RecentCache(BYTES_KEPT, bytesOf);
   /** By the id of the request; called without a look when the worker has none. */
   private readonly waiting = new Map<number, (look?: ImageBitmap) => void>();
   private readonly painter = new LookPainter();
@@ -39,11 +39,7 @@ export class LookStudio {
 
   /** A picture that is a whole look, in its own size. */
   load(address: string): Promise<ImageBitmap> {
-    return this.looks.get(address, async () => {
-      const picture = await fetchPicture(address);
-      if (!picture) throw new Error('A character’s own picture is missing.');
-      return picture;
-    });
+    return this.looks.get(address, () => fetchPicture(address));
   }
 
   private order(layers: readonly PlacedPicture[], size: Size): Promise<ImageBitmap | undefined> {

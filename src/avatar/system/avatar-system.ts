@@ -1,6 +1,7 @@
 import type { AssetManifest, AvatarConfig } from '../../../contracts/avatar-config';
 import type { CharacterProperties } from '../../../contracts/story-content';
 import { log } from '../../core/log';
+import { LostPicture } from '../looks/look-painter';
 import { lookStudio } from '../looks/look-studio';
 import { holdsPath } from './asset-manifest';
 import { AvatarLayer, AvatarOverride, AvatarProperty, type Rect } from './avatar-entries';
@@ -31,7 +32,7 @@ const throwIfAborted = (signal?: AbortSignal) => {
   if (signal?.aborted) throw new Error('Aborted');
 };
 
-/** Turns looks into stacks of pictures, and those into one bitmap each. It never changes once it is built. */
+/** Turns looks into stacks of pictures, and those into one bitmap each. */
 export class AvatarSystem {
   readonly config: AvatarConfig;
   readonly url: URL;
@@ -43,6 +44,8 @@ export class AvatarSystem {
   readonly overrides: ReadonlyMap<string, AvatarOverride>;
   /** The look of each body type for which nothing is chosen. */
   readonly defaults: Readonly<Record<string, CharacterProperties>>;
+  /** Pictures that a manifest names, but the host doesn't have. */
+  private readonly lost = new Set<string>();
 
   constructor(private readonly assets: AvatarSystemConfig) {
     const { config } = assets;
@@ -104,7 +107,8 @@ export class AvatarSystem {
   }
 
   isKnownImageSrc(src: string): boolean {
-    return holdsPath(this.assets.localAssetManifest, src) || holdsPath(this.assets.assetManifest, src);
+    const { localAssetManifest, assetManifest } = this.assets;
+    return !this.lost.has(src) && (holdsPath(localAssetManifest, src) || holdsPath(assetManifest, src));
   }
 
   /** Pictures that ship with the app come from there; a full address stays as it is. */
@@ -125,7 +129,14 @@ export class AvatarSystem {
       .map(layer => ({ ...layer, address: this.getImageURL(layer.src) }));
     const [picture] = layers;
     if (character.type === 'custom' && picture) return lookStudio.load(picture.address);
-    return lookStudio.compose(layers, layers.length > 0 ? this.size : [1, 1]);
+    try {
+      return await lookStudio.compose(layers, layers.length > 0 ? this.size : [1, 1]);
+    } catch (error) {
+      if (!(error instanceof LostPicture)) throw error;
+      // The character is dressed anew without it: what it hid shows.
+      this.lost.add(layers.find(({ address }) => address === error.address)!.src);
+      return this.composeAvatar(character);
+    }
   }
 
   /** Draws a part of the character's space into a part of the context; what was there goes. */

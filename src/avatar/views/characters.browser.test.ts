@@ -9,11 +9,12 @@ import { generateProfilePicture } from './generate-profile-picture';
 
 /** Plain squares: the body fills the canvas, the head's lie on the face. Their paths are the pictures themselves. */
 const config: AvatarConfig = {
-  url: 'https://assets.example/',
+  url: `${location.origin}/`,
   size: [843, 1200],
   types: ['female', 'girl'],
   layers: [
     { name: 'body', src: '{body}' },
+    { name: 'coat', src: '{coat}', obscures: ['body'] },
     { name: 'head', src: '{head}', rect: { female: [285, 158, 240, 240], girl: [285, 340, 240, 240] } },
     { name: 'blush', src: '{blush}', rect: [0, 0, 843, 600], blend: 'source-atop' },
   ],
@@ -31,7 +32,7 @@ function square(colour: string) {
 const [red, green, blue] = ['red', 'green', 'blue'].map(square) as [string, string, string];
 
 beforeAll(async () => {
-  const manifest: AssetManifest = {};
+  const manifest: AssetManifest = { 'lost.webp': {} };
   for (const picture of [red, green, blue]) {
     let folder = manifest;
     for (const segment of picture.split('/')) folder = folder[segment] ??= {};
@@ -75,6 +76,13 @@ test('a look is put together once, for all who ask', async () => {
 test('what colours the face leaves the body as it is', async () => {
   const look = await getAvatarSystem().composeAvatar({ type: 'female', body: red, head: green, blush: blue });
   expect([colourAt(look, 300, 170), colourAt(look, 10, 170)]).toEqual([BLUE, RED]);
+});
+
+test('what the host has lost hides nothing', async () => {
+  vi.spyOn(globalThis, 'fetch').mockResolvedValue(new Response('', { status: 404 }));
+  const look = await getAvatarSystem().composeAvatar({ type: 'female', body: red, coat: 'lost.webp' });
+  vi.restoreAllMocks();
+  expect(colourAt(look, 10, 10)).toBe(RED);
 });
 
 test('a custom picture keeps its size, and one that can’t be had fails', async () => {
