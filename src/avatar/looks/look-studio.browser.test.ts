@@ -35,7 +35,7 @@ test.each([
     'doesn’t load',
     class extends Worker {
       constructor() {
-        super('/nowhere.js');
+        super('blob:gone');
       }
     },
   ],
