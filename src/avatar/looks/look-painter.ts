@@ -24,7 +24,7 @@ export class LostPicture extends Error {
   }
 }
 
-export async function fetchPicture(address: string): Promise<ImageBitmap> {
+async function fetchPicture(address: string): Promise<ImageBitmap> {
   // Asked for as data, so that what is drawn with it can be exported.
   const response = await fetch(address);
   if (LOST.includes(response.status)) throw new LostPicture(address);
@@ -70,7 +70,9 @@ function combine(layers: readonly Layer[], size: Size): ImageBitmap {
 export class LookPainter {
   private readonly pictures = new RecentCache(BYTES_KEPT, bytesOf);
 
-  async paint(layers: readonly PlacedPicture[], size: Size): Promise<ImageBitmap> {
+  /** Without a size the look is the first picture, in its own. */
+  async paint(layers: readonly PlacedPicture[], size?: Size): Promise<ImageBitmap> {
+    if (!size) return fetchPicture(layers[0]!.address);
     const loading = layers.map(async layer => {
       const picture = await this.pictures.get(layer.address, () => fetchPicture(layer.address));
       return { ...layer, picture };

@@ -1,12 +1,5 @@
 import { startWorker } from '../../core/markup';
-import {
-  BYTES_KEPT,
-  bytesOf,
-  fetchPicture,
-  LookPainter,
-  type PlacedPicture,
-  type Size,
-} from './look-painter';
+import { BYTES_KEPT, bytesOf, LookPainter, type PlacedPicture, type Size } from './look-painter';
 import type { LookAnswer, LookRequest } from './look-worker';
 import workerAddress from './look-worker?worker&url';
 import { RecentCache } from './recent-cache';
@@ -29,20 +22,18 @@ export class LookStudio {
   }
 
   /** What the worker doesn't manage, the page tries itself: a tap that waits is better than no character. */
-  compose(layers: readonly PlacedPicture[], size: Size): Promise<ImageBitmap> {
-    const key = layers.map(({ address, blend, rect }) => `${address} ${blend} ${rect}`).join();
+  compose(layers: readonly PlacedPicture[], size?: Size): Promise<ImageBitmap> {
+    // An inline picture is its own key: a new text of its length takes long to look up.
+    const key = size
+      ? layers.map(({ address, blend, rect }) => `${address} ${blend} ${rect}`).join()
+      : layers[0]!.address;
     return this.looks.get(
       key,
       async () => (await this.order(layers, size)) ?? this.painter.paint(layers, size),
     );
   }
 
-  /** A picture that is a whole look, in its own size. */
-  load(address: string): Promise<ImageBitmap> {
-    return this.looks.get(address, () => fetchPicture(address));
-  }
-
-  private order(layers: readonly PlacedPicture[], size: Size): Promise<ImageBitmap | undefined> {
+  private order(layers: readonly PlacedPicture[], size?: Size): Promise<ImageBitmap | undefined> {
     const request: LookRequest = { id: ++this.lastId, layers, size };
     return new Promise(resolve => {
       this.waiting.set(request.id, resolve);

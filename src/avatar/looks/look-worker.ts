@@ -3,7 +3,7 @@ import { LookPainter, type PlacedPicture, type Size } from './look-painter';
 export interface LookRequest {
   id: number;
   layers: readonly PlacedPicture[];
-  size: Size;
+  size?: Size;
 }
 /** Without a look when it can't be had. */
 export interface LookAnswer {

@@ -124,17 +124,16 @@ export class AvatarSystem {
    * show this look: never close it or draw on it.
    */
   async composeAvatar(character: CharacterProperties): Promise<ImageBitmap> {
-    const layers = this.getComposition({ ...character })
-      .filter(({ src }) => src)
-      .map(layer => ({ ...layer, address: this.getImageURL(layer.src) }));
-    const [picture] = layers;
-    if (character.type === 'custom' && picture) return lookStudio.load(picture.address);
+    const shown = this.getComposition({ ...character }).filter(({ src }) => src);
+    const layers = shown.map(({ src, ...place }) => ({ ...place, address: this.getImageURL(src) }));
+    const isCustom = character.type === 'custom';
+    const ownSize = isCustom ? undefined : this.size;
     try {
-      return await lookStudio.compose(layers, layers.length > 0 ? this.size : [1, 1]);
+      return await lookStudio.compose(layers, layers.length > 0 ? ownSize : [1, 1]);
     } catch (error) {
-      if (!(error instanceof LostPicture)) throw error;
+      if (isCustom || !(error instanceof LostPicture)) throw error;
       // The character is dressed anew without it: what it hid shows.
-      this.lost.add(layers.find(({ address }) => address === error.address)!.src);
+      this.lost.add(shown[layers.findIndex(({ address }) => address === error.address)]!.src);
       return this.composeAvatar(character);
     }
   }

@@ -80,7 +80,9 @@ test('what colours the face leaves the body as it is', async () => {
 
 test('what the host has lost hides nothing', async () => {
   vi.spyOn(globalThis, 'fetch').mockResolvedValue(new Response('', { status: 404 }));
-  const look = await getAvatarSystem().composeAvatar({ type: 'female', body: red, coat: 'lost.webp' });
+  const system = getAvatarSystem();
+  await expect(system.composeAvatar({ type: 'custom', image: 'lost.webp' })).rejects.toThrow('lost');
+  const look = await system.composeAvatar({ type: 'female', body: red, coat: 'lost.webp' });
   vi.restoreAllMocks();
   expect(colourAt(look, 10, 10)).toBe(RED);
 });
