@@ -126,6 +126,12 @@ describe('the overlay', () => {
     expect(layout('nrv-tournament', '.tournament')[0]?.top).toBe(208);
   });
 
+  it('shows a long text to its end', () => {
+    init();
+    void renderer.displayTextBubble({ type: Dialogue, text: 'Once upon a time. '.repeat(40) });
+    expect(layout('nrv-dialogue', '')[0]).toMatchObject({ above: 0 });
+  });
+
   it('measures the texts where they stand now', () => {
     init();
     expect(renderer.getTextBubbleBounds()).toBe(false);
@@ -187,6 +193,31 @@ describe('a choice', () => {
       true,
       false,
     ]);
+  });
+
+  it('tells its writer who took which answer, and who stopped reading', () => {
+    init();
+    showChoice(answers.slice(0, 1));
+    const figures = {
+      answers: [{ users: 812, percent_users: 64, hearts: 36 }],
+      dropoff: 3.5,
+      dropoff_users: 46,
+    };
+    renderer.updateChoiceButtonsAnalytics(figures);
+    renderer.displayDropoffAnalytics(figures);
+    const read = () =>
+      [
+        ['nrv-choice', '.analytics-box-top'],
+        ['nrv-choice', '.analytics-box-bottom'],
+        ['nrv-dropoff-analytics', '.dropoffvalue'],
+      ].map(
+        ([element, part]) =>
+          parentElement.querySelector(element as string)?.shadowRoot?.querySelector(part as string)
+            ?.textContent,
+      );
+    expect(read()).toEqual(['812', '36', '46']);
+    renderer.updateAnalyticsViewType(1);
+    expect(read()).toEqual(['64%', '36', '3.5']);
   });
 
   it('takes no updates when it is gone', () => {

@@ -17,6 +17,7 @@ it.each([
   ['<b onclick="alert(1)">b</b>', '&lt;b onclick="alert(1)"&gt;b'],
   ['<span class="x">s</span>', '&lt;span class="x"&gt;s'],
   ['&lt;b&gt;', '&lt;b&gt;'],
+  ['10&nbsp;000', '10&nbsp;000'],
 ])('writes %s', (text, markup) => {
   const element = document.createElement('p');
   setStoryText(element, text);

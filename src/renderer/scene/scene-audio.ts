@@ -73,6 +73,7 @@ export class SceneSound {
 /** The sounds of a scene, by key. */
 export class SceneAudio {
   private context: AudioContext | undefined;
+  private isPaused = false;
   private readonly sounds = new Map<string, SceneSound>();
   private readonly loading = new Map<string, Promise<SceneSound>>();
   private readonly life = new AbortController();
@@ -102,10 +103,12 @@ export class SceneAudio {
 
   /** While the app is in the background. */
   pause() {
+    this.isPaused = true;
     void this.context?.suspend();
   }
 
   resume() {
+    this.isPaused = false;
     void this.context?.resume();
   }
 
@@ -134,6 +137,7 @@ export class SceneAudio {
     if (!this.context) {
       const context = new AudioContext();
       this.context = context;
+      if (this.isPaused) void context.suspend();
       const resume = () => {
         if (context.state === 'suspended') void context.resume();
       };
