@@ -110,8 +110,8 @@ export class Story implements ShownScreen {
   }
 
   online() {
+    if (this.play?.state.isOffline) this.live.room.resetWaitingForOwnAdvance();
     this.showOffline(false);
-    this.live.room.resetWaitingForOwnAdvance();
   }
 
   private async open(play: EpisodePlay) {
@@ -144,6 +144,7 @@ export class Story implements ShownScreen {
     } catch (error) {
       return this.fail(play, error, NO_STAGE);
     }
+    if (play.isOver) return;
     if (live.video.isShowingLargeVideo) renderer.sleep();
     loading.updateProgress(80);
     const player = createPlayer(play, {

@@ -61,11 +61,14 @@ export async function takeSavedPlace(play: EpisodePlay) {
   if (saved && (state.resumed || !hasPlace()) && saved !== Number(state.storyRevision)) {
     state.version = saved;
     await loadContent(play);
+    if (play.isOver) return;
   }
   if (!hasPlace()) {
     log.error(`[SAVE] The branch "${play.path.branch}" is gone: the episode starts from the beginning.`);
     await choiceMemoryManager.resetThreadToEpisode(play.thread!, state.bookId, state.episodeId!);
+    if (play.isOver) return;
     await checkOutThread(play);
+    if (play.isOver) return;
     takePlace(play);
   }
   choiceMemoryManager.setEpisodeRevision(Number(state.storyRevision));

@@ -5,8 +5,8 @@ import type { GameplayRenderer } from '../../renderer/gameplay-renderer';
 import type { EpisodePlay } from '../episode-play';
 import { addBreadcrumb } from '../reading-reports';
 
-/** The first picture comes before the first sound: starting the device's sound holds up the page. */
-const ENTRANCE_MS = 100;
+/** Place and characters come before the first sound: its file is larger than theirs, and it holds up the page. */
+const ENTRANCE_MS = 1000;
 
 const isLooped = (settings: string) => {
   try {
@@ -18,6 +18,8 @@ const isLooped = (settings: string) => {
 
 /** The sounds behind the scenes of an episode. Rooms have none: their players talk. */
 export class SceneSounds {
+  private hasEntered = false;
+
   constructor(
     private readonly play: EpisodePlay,
     private readonly renderer: GameplayRenderer,
@@ -29,14 +31,17 @@ export class SceneSounds {
     void this.load(this.sceneOf(name)).catch(() => undefined);
   }
 
-  /** The story appears: its first sound begins now. */
+  /** The story appears: its first sound follows. */
   start() {
-    this.play.scope.after(ENTRANCE_MS, () => void this.playAudio(this.play.state.currentScene));
+    this.play.scope.after(ENTRANCE_MS, () => {
+      this.hasEntered = true;
+      void this.playAudio(this.play.state.currentScene);
+    });
   }
 
   /** One sound at a time; scenes that share it let it play on. */
   changeScene(name: string | undefined, before: string | undefined) {
-    if (this.play.state.showLoadingCover) return this.loadAudio(name);
+    if (!this.hasEntered) return;
     const next = this.sceneOf(name)?.audio?.url;
     if (next === this.sceneOf(before)?.audio?.url) return;
     const sound = this.renderer.mainScene?.sound;

@@ -60,7 +60,11 @@ export class HiddenSteps {
     }
     state.clearStep();
     state.showLoadingCover = false;
-    await new MemoryAlert().open(data);
+    try {
+      await new MemoryAlert().open(data);
+    } catch (error) {
+      log.warn('[Story] A changed memory could not be shown.', error);
+    }
     return true;
   }
 
