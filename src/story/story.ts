@@ -19,7 +19,7 @@ import type { EpisodePlay } from './episode-play';
 import { StoryInfo } from './info/story-info';
 import { type LiveSession, readingAlone } from './live/live-session';
 import { attachRoomButtons } from './live/room-buttons';
-import { beginEpisode, firstScene, loadEpisode } from './opening/begin-episode';
+import { beginEpisode, firstScene, loadEpisode, prepareFirstScene } from './opening/begin-episode';
 import { createPlay, type StoryScreenOptions } from './opening/create-play';
 import { loadLook, loadTypefaces, openStage } from './opening/open-stage';
 import { logAnalyticWithCommonReadingDetails, setBugTrackingContexts } from './reading-reports';
@@ -158,6 +158,7 @@ export class Story implements ShownScreen {
     state.showLoadingCover = true;
     live.screen.build();
 
+    prepareFirstScene(play).catch(() => undefined);
     await this.loading;
     if (play.isOver) return;
     await beginEpisode(play);

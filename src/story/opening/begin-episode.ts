@@ -22,6 +22,14 @@ export async function loadEpisode(play: EpisodePlay, purchases: AnswerPurchasing
   ]);
 }
 
+/** Who sees an episode for the first time begins at its beginning: the scene comes while his thread is opened. */
+export async function prepareFirstScene(play: EpisodePlay) {
+  const { state } = play;
+  if (app.Managers.date.lastseen[state.episodeId!] || state.isMultiplayer) return;
+  const { setting } = await loadContent(play);
+  state.currentScene ??= setting.scene;
+}
+
 /** Puts the reader in his place, and tells who must know that he reads. */
 export async function beginEpisode(play: EpisodePlay) {
   const { state, scope, live } = play;
