@@ -169,8 +169,10 @@ it('ends after an ending, stays at a last step without one, and gives up where n
   await settle();
   expect(stopping.where()).toBe('intro 1');
 
-  const running = open({ intro: [hidden] });
-  await vi.waitFor(() => expect(running.fail).toHaveBeenCalledOnce());
+  for (const steps of [[hidden], [hidden, { ...hidden, goto: { branch: 'intro' } }]]) {
+    const running = open({ intro: steps });
+    await vi.waitFor(() => expect(running.fail).toHaveBeenCalledOnce());
+  }
 });
 
 const atChoice = { place: ['other', 0] as [string, number] };

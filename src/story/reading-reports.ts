@@ -44,7 +44,7 @@ function describe({ state, thread, threadDefinition, isTournament, live: { room 
   const { branch, branchId, index: step } = state.currentPath ?? {};
   const { storyId, storyKey, bookId, version: revision, episodeId, isPrompt, isAuthor } = state;
   return {
-    book: { storyId, bookId, revision, storyKey, episodeId, isPrompt, isAuthor },
+    book: { episodeRevision: revision, storyId, bookId, revision, storyKey, episodeId, isPrompt, isAuthor },
     reading: {
       branch,
       previousBranch: state.previousBranch,

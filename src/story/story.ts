@@ -24,6 +24,7 @@ import { createPlay, type StoryScreenOptions } from './opening/create-play';
 import { loadLook, loadTypefaces, openStage } from './opening/open-stage';
 import { logAnalyticWithCommonReadingDetails, setBugTrackingContexts } from './reading-reports';
 import { story } from './story.template';
+import { forgetNaming } from './text/player-naming';
 import { PlainTopPanel } from './top-panel/plain-top-panel';
 import './story.css';
 
@@ -195,6 +196,7 @@ export class Story implements ShownScreen {
   private goToMainScreen(play: EpisodePlay) {
     if (play.isOver) return;
     this.cleanup();
+    forgetNaming();
     app.Managers.choiceMemoryManager.clearLocalSavePointRepository();
     void this.showMainScreen();
   }

@@ -25,6 +25,9 @@ import type { HiddenSteps } from './hidden-steps';
 import type { LoadingHint } from './loading-hint';
 import type { VisibleSteps } from './visible-steps';
 
+/** Nothing can stop hidden steps that lead in a circle, not even the reader's way out. */
+const MOST_HIDDEN_STEPS = 1000;
+
 export interface StepPartners {
   renderer: GameplayRenderer;
   characters: StageCharacters;
@@ -44,6 +47,8 @@ export interface StepPartners {
 /** Plays the step at the reader's place. Of several that load at a time, only the newest gets on stage. */
 export class StepMachine {
   private readonly latest = new Latest();
+  /** Since the last visible one. */
+  private hiddenSteps = 0;
 
   constructor(
     private readonly play: EpisodePlay,
@@ -84,6 +89,8 @@ export class StepMachine {
     const { play, partners } = this;
     const { room } = play.live;
     if (room.playing && !room.host) return;
+    if (++this.hiddenSteps > MOST_HIDDEN_STEPS)
+      throw new Error(`Hidden steps lead in a circle through the branch "${play.path.branch}".`);
     play.state.isAssetsLoading = false;
     play.state.currentState = STORY_STATE[step.type];
     this.reportStep(play.state.currentState);
@@ -95,6 +102,7 @@ export class StepMachine {
     const { play, partners } = this;
     const { state, live } = play;
     const kind = STORY_STATE[step.type] ?? STORY_STATE.None;
+    this.hiddenSteps = 0;
     if (kind === STORY_STATE.Results) this.reportEnd();
     else this.reportStep(kind);
     this.recordPlace(kind);

@@ -9,6 +9,9 @@ import type { EpisodePlay } from '../episode-play';
 const ELIGIBLE = 'ftue_avatar_name_popup_eligible';
 const MAX_LENGTH = 24;
 
+/** Whoever has left his first story, or has been asked, keeps the name that he has. */
+export const forgetNaming = () => norvanStorage.delete(ELIGIBLE);
+
 /** Asks a new reader for the name of the character that he plays, where a story first needs it. */
 export class PlayerNaming {
   private isDue = norvanStorage.get(ELIGIBLE) === 'true';
@@ -16,14 +19,14 @@ export class PlayerNaming {
   constructor(private readonly play: EpisodePlay) {
     if (!play.state.isMultiplayer) return;
     this.isDue = false;
-    norvanStorage.delete(ELIGIBLE);
+    forgetNaming();
   }
 
   /** Resolves when the name is known; only the first call asks. */
   async askOnce(): Promise<void> {
     if (!this.isDue) return;
     this.isDue = false;
-    norvanStorage.delete(ELIGIBLE);
+    forgetNaming();
     await this.openSetAvatarNameModal();
   }
 
