@@ -18,6 +18,7 @@ import type {
   TextBubbleUpdate,
   TournamentAnswerResult,
   TournamentInfo,
+  UpcomingTextBubble,
 } from './records';
 import type { GameplayRendererInitOptions } from './renderer-options';
 import { GameplayScene } from './scene/gameplay-scene';
@@ -229,6 +230,14 @@ export class GameplayRenderer {
   /** Takes the place of what was said before. */
   async displayTextBubble<Answer extends TextBubbleAnswer>(record: TextBubbleDisplay<Answer>): Promise<void> {
     this.game?.textBubble.display(record as unknown as TextBubbleDisplay);
+  }
+
+  /**
+   * Builds the texts that may be shown next, as soon as the present one has been painted. The first that says the
+   * same as the next `displayTextBubble` then shows without delay; the others are dropped.
+   */
+  prepareTextBubbles(records: UpcomingTextBubble[]) {
+    this.game?.textBubble.prepare(records);
   }
 
   async hideTextBubble(): Promise<void> {

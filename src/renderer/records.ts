@@ -56,6 +56,11 @@ export interface AnswerSettings {
   isVisibleComments?: boolean;
 }
 
+/** A text that may be shown next; a choice brings its answers with the settings that will come with them. */
+export interface UpcomingTextBubble extends TextBubbleDisplay {
+  settings?: AnswerSettings;
+}
+
 /** The result of a room's vote. */
 export interface VotesData {
   /** Number of the winning answer; one that no button has marks none. */

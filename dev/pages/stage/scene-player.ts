@@ -101,6 +101,8 @@ export class ScenePlayer {
     await RAF();
     await sleep(PICTURES_LATER_MS);
     if (run.isStale) return;
+    const next = steps[(index + 1) % steps.length] as DemoStep;
+    this.renderer.prepareTextBubbles([{ ...next, settings: this.settingsOf(next) }]);
     this.onStep(index);
     void this.renderer.setBackgroundImage(placeUrl(this.latestOf('place')));
     void this.playSound(this.latestOf('sound'));
@@ -120,6 +122,10 @@ export class ScenePlayer {
     if (nextLook) renderer.preloadAvatarResources(nextLook);
   }
 
+  private settingsOf({ settings }: DemoStep) {
+    return { ...settings, isEliminationChoice: this.isTournament };
+  }
+
   /** A place and its sound hold until a later step names others. */
   private latestOf(name: 'place' | 'sound') {
     return steps.slice(0, this.index + 1).findLast(step => step[name])?.[name] ?? '';
@@ -135,14 +141,14 @@ export class ScenePlayer {
     music.play('loop');
   }
 
-  private showAnswers({ answers, settings }: DemoStep) {
+  private showAnswers(step: DemoStep) {
     const { renderer } = this;
     const { reader } = this.settings;
     void renderer.updateTextBubble({
       type: Choice,
       updateType: UPDATE_TYPE.ANSWER_DATA,
-      answers,
-      settings: { ...settings, isEliminationChoice: this.isTournament },
+      answers: step.answers,
+      settings: this.settingsOf(step),
     });
     if (reader === 'in its audience') {
       void renderer.updateTextBubble({ type: Choice, updateType: UPDATE_TYPE.DISABLE_BUTTONS });

@@ -40,7 +40,7 @@ export class ChoiceElement extends MetaElement {
 
   constructor(
     overlay: Overlay,
-    readonly answer: TextBubbleAnswer,
+    public answer: TextBubbleAnswer,
     { index, settings, look, onTap }: ChoiceButtonOptions,
   ) {
     super(template, overlaySheets('choiceAnswer', overlay.stylesAlias));
@@ -64,7 +64,7 @@ export class ChoiceElement extends MetaElement {
     const button = this.find<HTMLButtonElement>('choice-border');
     button.disabled = Boolean(answer.isDisabled);
     button.addEventListener('click', () => {
-      if (this.isEnabled && !answer.isDisabled && !answer.isHidden) onTap(answer);
+      if (this.isEnabled && !answer.isDisabled && !answer.isHidden) onTap(this.answer);
     });
   }
 

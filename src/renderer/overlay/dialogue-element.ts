@@ -43,7 +43,7 @@ export class DialogueElement extends MetaElement {
     this.classList.toggle('is-multiplayer', overlay.isMultiplayer);
     this.classList.toggle('is-tournament', overlay.isTournament);
     this.classList.toggle('invisible-text', !isVisibleText);
-    if (overlay.dialogueStyleFilter) this.style.filter = overlay.dialogueStyleFilter;
+    this.style.filter = record.dialogueStyleFilter || overlay.dialogueStyleFilter || '';
     this.characterName = characterName;
     this.mainText = text;
   }

@@ -1,36 +1,72 @@
 import { STORY_STATE } from '../../config/enumerations';
-import type { TextBubbleBounds, TextBubbleDisplay, TextBubbleUpdate } from '../records';
+import type { TextBubbleBounds, TextBubbleDisplay, TextBubbleUpdate, UpcomingTextBubble } from '../records';
 import { DialogueElement } from './dialogue-element';
+import { lookOfText } from './looks';
 import type { Overlay } from './overlay';
+import { afterPaint, OverlayGroup } from './overlay-group';
 import { TextBubbleChoiceFull } from './text-bubble-choice-full';
+
+interface StepText {
+  look: string;
+  group: OverlayGroup;
+  content: DialogueElement | TextBubbleChoiceFull;
+}
 
 /** Shows one step's text at a time, as a bubble or as a choice. */
 export class GameplayTextBubble {
-  private shown: DialogueElement | TextBubbleChoiceFull | undefined;
+  private shown: StepText | undefined;
   private text = '';
   private readonly comment = { isVisible: true };
+  private expected: UpcomingTextBubble[] = [];
+  private prepared: StepText[] = [];
 
   constructor(private readonly overlay: Overlay) {}
 
   /** The choice on screen, if it is one. */
   get choice(): TextBubbleChoiceFull | undefined {
-    return this.shown instanceof TextBubbleChoiceFull ? this.shown : undefined;
+    const content = this.shown?.content;
+    return content instanceof TextBubbleChoiceFull ? content : undefined;
   }
 
   display(record: TextBubbleDisplay) {
-    this.hide();
-    if (record.dialogueStyleFilter) this.overlay.dialogueStyleFilter = record.dialogueStyleFilter;
+    const { overlay, comment, shown } = this;
+    if (record.dialogueStyleFilter) overlay.dialogueStyleFilter = record.dialogueStyleFilter;
+    if (record.type === STORY_STATE.Choice && overlay.isTournament) comment.isVisible = false;
     this.text = record.text ?? '';
-    if (record.type === STORY_STATE.Choice) {
-      this.shown = new TextBubbleChoiceFull(this.overlay, record, this.comment);
-      return;
+    const look = this.lookOf(record);
+    const ready = this.prepared.find(text => text.look === look);
+    const others = this.prepared.filter(text => text !== ready);
+    this.prepared = [];
+    this.expected = [];
+    if (ready) {
+      ready.group.show();
+      if (ready.content instanceof TextBubbleChoiceFull) ready.content.show(record);
+      if (shown) others.push(shown);
+      if (shown?.content instanceof TextBubbleChoiceFull) shown.content.end();
+      shown?.group.conceal();
+    } else {
+      this.hide();
     }
-    this.shown = new DialogueElement(this.overlay, record);
-    this.overlay.layer.append(this.shown);
+    this.shown = ready ?? this.build(record, false);
+    if (others.length > 0) afterPaint(() => others.forEach(remove));
+  }
+
+  /** One at a time, so that a tap never waits for more than one. */
+  prepare(records: UpcomingTextBubble[]) {
+    this.prepared.splice(0).forEach(remove);
+    const expected = [...records];
+    this.expected = expected;
+    const buildNext = () => {
+      const record = this.expected === expected && expected.shift();
+      if (!record) return;
+      this.prepared.push(this.build(record, true));
+      afterPaint(buildNext);
+    };
+    afterPaint(buildNext);
   }
 
   hide() {
-    this.shown?.remove();
+    if (this.shown) remove(this.shown);
   }
 
   /** Updates are for choices: anything else on screen ignores them. */
@@ -60,6 +96,31 @@ export class GameplayTextBubble {
   }
 
   private get textElement(): DialogueElement | undefined {
-    return this.shown instanceof TextBubbleChoiceFull ? this.shown.question : this.shown;
+    const content = this.shown?.content;
+    return content instanceof TextBubbleChoiceFull ? content.question : content;
   }
+
+  private lookOf(record: TextBubbleDisplay) {
+    const { overlay, comment } = this;
+    return lookOfText(record, overlay, comment.isVisible && !overlay.isTournament);
+  }
+
+  private build(record: UpcomingTextBubble, isWaiting: boolean): StepText {
+    const { overlay, comment } = this;
+    const group = new OverlayGroup(overlay.layer, isWaiting);
+    const look = this.lookOf(record);
+    if (record.type !== STORY_STATE.Choice) {
+      const content = new DialogueElement(overlay, record);
+      group.element.append(content);
+      return { look, group, content };
+    }
+    const content = new TextBubbleChoiceFull(overlay, group, record, comment, isWaiting);
+    if (isWaiting && record.answers) content.prepareAnswers(record.answers, record.settings ?? {});
+    return { look, group, content };
+  }
+}
+
+function remove({ group, content }: StepText) {
+  if (content instanceof TextBubbleChoiceFull) content.end();
+  group.remove();
 }

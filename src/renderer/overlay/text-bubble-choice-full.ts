@@ -11,50 +11,67 @@ import type {
 import { ChoiceElement } from './choice-element';
 import { CommentsCountElement } from './comments-count-element';
 import { DialogueElement } from './dialogue-element';
+import { lookOfAnswers } from './looks';
 import type { Overlay } from './overlay';
+import { OverlayGroup } from './overlay-group';
 import { overlaySheets } from './sheets';
+
+const QUESTION_HEIGHT = '--question-height';
 
 /**
  * A choice on screen: the question and the comments button come with the display record, the answers with
  * the update that follows it. Buttons take every tap; hosts guard against the second one.
  */
 export class TextBubbleChoiceFull {
-  readonly buttons: ChoiceElement[] = [];
+  buttons: ChoiceElement[] = [];
   readonly question: DialogueElement | undefined;
   private readonly comments: CommentsCountElement | undefined;
-  private isShown = true;
-  /** A long question grows upwards: what stands above it makes room. */
-  private readonly growth = new ResizeObserver(() => {
-    this.overlay.layer.style.setProperty('--question-height', `${this.question?.offsetHeight ?? 0}px`);
-  });
+  private isShown: boolean;
+  private ready: { look: string; buttons: ChoiceElement[]; group: OverlayGroup } | undefined;
+  private readonly growth = new ResizeObserver(() => this.makeRoom());
 
   constructor(
     private readonly overlay: Overlay,
-    private readonly record: TextBubbleDisplay,
+    private readonly group: OverlayGroup,
+    private record: TextBubbleDisplay,
     /** Whether choices show their comments button: a setting that outlives the choice that brought it. */
     private readonly comment: { isVisible: boolean },
+    isWaiting: boolean,
   ) {
+    this.isShown = !isWaiting;
     if (record.text) {
       this.question = new DialogueElement(overlay, { ...record, side: SIDE.RIGHT, characterName: '' });
-      overlay.layer.append(this.question);
+      group.element.append(this.question);
       this.growth.observe(this.question);
     }
-    if (overlay.isTournament) comment.isVisible = false;
-    if (comment.isVisible) {
-      this.comments = new CommentsCountElement(overlay, record.commentsNum ?? 0, () =>
-        record.commentsClickCallback?.(),
-      );
-      overlay.layer.append(this.comments);
+    if (comment.isVisible && !overlay.isTournament) {
+      this.comments = new CommentsCountElement(overlay, record.commentsNum ?? 0, () => {
+        if (this.isShown) this.record.commentsClickCallback?.();
+      });
+      group.element.append(this.comments);
     }
   }
 
-  remove() {
+  /** Builds the answers that will follow, out of sight until they are sent. */
+  prepareAnswers(answers: TextBubbleAnswer[], settings: AnswerSettings) {
+    const group = new OverlayGroup(this.group.element, true);
+    const buttons = this.createButtons(answers, settings);
+    group.element.append(...buttons);
+    this.ready = { look: lookOfAnswers(answers, settings), buttons, group };
+  }
+
+  /** The host's own record takes the place of the one that it was prepared with. */
+  show(record: TextBubbleDisplay) {
+    this.record = record;
+    this.isShown = true;
+    if (this.overlay.isTournament) this.makeRoom();
+  }
+
+  /** Its parts react no more, and leave with their group. */
+  end() {
+    if (this.isShown) this.overlay.layer.style.removeProperty(QUESTION_HEIGHT);
     this.isShown = false;
     this.growth.disconnect();
-    this.overlay.layer.style.removeProperty('--question-height');
-    this.question?.remove();
-    this.comments?.remove();
-    this.removeButtons();
   }
 
   /** Answers that come after the choice has gone are not wanted any more. */
@@ -108,6 +125,15 @@ export class TextBubbleChoiceFull {
     }
   }
 
+  /** A long question grows upwards: what stands above it moves. */
+  private makeRoom() {
+    const height = `${this.question?.offsetHeight ?? 0}px`;
+    this.comments?.style.setProperty(QUESTION_HEIGHT, height);
+    // On the layer it costs a new style for every part, and only tournaments have banners.
+    const { layer, isTournament } = this.overlay;
+    if (this.isShown && isTournament) layer.style.setProperty(QUESTION_HEIGHT, height);
+  }
+
   private applySettings(settings: AnswerSettings = {}) {
     const { overlay, comment } = this;
     if (overlay.isMultiplayer) comment.isVisible = false;
@@ -117,22 +143,33 @@ export class TextBubbleChoiceFull {
     this.question?.classList.toggle('is-elimination-choice', Boolean(settings.isEliminationChoice));
   }
 
-  /** A hidden answer keeps a button, in the place that the next visible one takes too. */
   private setAnswers(answers: TextBubbleAnswer[], settings: AnswerSettings) {
-    this.removeButtons();
-    let index = 0;
-    for (const answer of answers) {
-      const onTap = (tapped: TextBubbleAnswer) => this.record.answerCallback?.(tapped);
-      this.buttons.push(
-        new ChoiceElement(this.overlay, answer, { index, settings, look: this.record, onTap }),
-      );
-      if (!answer.isHidden || answer.isChoiceMemoryDebug) index++;
+    for (const button of this.buttons) button.remove();
+    const { ready } = this;
+    this.ready = undefined;
+    if (ready?.look === lookOfAnswers(answers, settings)) {
+      this.buttons = ready.buttons;
+      for (const [index, answer] of answers.entries())
+        (ready.buttons[index] as ChoiceElement).answer = answer;
+      ready.group.show();
+      return;
     }
-    this.overlay.layer.append(...this.buttons);
+    ready?.group.remove();
+    this.buttons = this.createButtons(answers, settings);
+    this.group.element.append(...this.buttons);
   }
 
-  private removeButtons() {
-    for (const button of this.buttons.splice(0)) button.remove();
+  /** A hidden answer keeps a button, in the place that the next visible one takes too. */
+  private createButtons(answers: TextBubbleAnswer[], settings: AnswerSettings) {
+    let index = 0;
+    return answers.map(answer => {
+      const onTap = (tapped: TextBubbleAnswer) => {
+        if (this.isShown) this.record.answerCallback?.(tapped);
+      };
+      const button = new ChoiceElement(this.overlay, answer, { index, settings, look: this.record, onTap });
+      if (!answer.isHidden || answer.isChoiceMemoryDebug) index++;
+      return button;
+    });
   }
 
   private showVotes(button: ChoiceElement, { winningAnswer, votersAvatarsArr, votesCountsArr }: VotesData) {

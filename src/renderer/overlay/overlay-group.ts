@@ -1,0 +1,36 @@
+/** Once the frame in work has been painted: what can wait holds up no text. */
+export const afterPaint = (work: () => void) => void requestAnimationFrame(() => setTimeout(work));
+
+/**
+ * Parts that come and go together, on a layer of their own. While they wait they are laid out and painted already,
+ * so that showing them only changes the layer's opacity.
+ */
+export class OverlayGroup {
+  readonly element = document.createElement('div');
+
+  constructor(parent: HTMLElement, isWaiting: boolean) {
+    this.element.style.cssText = 'position: absolute; inset: 0; pointer-events: none; will-change: opacity;';
+    if (isWaiting) {
+      this.element.style.opacity = '0';
+      this.element.inert = true;
+    }
+    parent.append(this.element);
+  }
+
+  show() {
+    this.element.style.opacity = '1';
+    // Costs a new style for every part.
+    afterPaint(() => {
+      this.element.inert = false;
+    });
+  }
+
+  /** Out of sight at once; `remove` can follow later. */
+  conceal() {
+    this.element.style.opacity = '0';
+  }
+
+  remove() {
+    this.element.remove();
+  }
+}
