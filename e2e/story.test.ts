@@ -87,3 +87,20 @@ test('nothing is forgotten while the network is gone, saves are slow and the mem
   await reader.open(TITLE);
   await reader.readTo(({ text }) => text.includes('chalk'));
 });
+
+test('a story that can’t be loaded, or is left while it loads, leads back to the shelf', async () => {
+  const { page, services } = phone;
+  const request = '/getDecisionHistoryForPlaythrough';
+  const start = page.locator('.book-card', { hasText: TITLE }).locator('.book-card__read');
+  services.rehearsal.expect({ path: request, status: 500 });
+  await start.tap();
+  await page.getByText('The story was unable to load. Please try again.').waitFor();
+  await reader.closeDialog('OK');
+
+  services.rehearsal.expect({ path: request, stall: 3000 });
+  await start.tap();
+  await page.locator('.story .story-back-button').waitFor();
+  await page.goBack();
+  await reader.waitForShelf();
+  await reader.open(TITLE);
+});

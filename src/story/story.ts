@@ -71,6 +71,7 @@ export class Story implements ShownScreen {
       void this.showMainScreen(NOT_LOADED);
       throw new Error(`There is no episode ${options.index}.`);
     }
+    play.state.showLoadingCover = true;
     // It is on its way while the root view gets the screen ready; who waits for it hears of a failure.
     this.loading = loadEpisode(play, this.purchases);
     this.loading.catch(() => undefined);
@@ -86,6 +87,8 @@ export class Story implements ShownScreen {
     const { play } = this;
     if (!play || play.isOver) return;
     catchUp();
+    // Nobody else lifts it from whoever leaves before the first step.
+    if (play.state.showLoadingCover) LoadingScreenManager.getInstance().hideLoadingScreen();
     play.scope.end();
     this.live.screen.cleanup();
     this.renderer.destroy();
@@ -156,7 +159,6 @@ export class Story implements ShownScreen {
       fail: error => this.fail(play, error),
     });
     this.player = player;
-    state.showLoadingCover = true;
     live.screen.build();
 
     prepareFirstScene(play).catch(() => undefined);
@@ -203,8 +205,6 @@ export class Story implements ShownScreen {
 
   /** The story can't go on. */
   private fail(play: EpisodePlay, error: unknown, notice = NOT_LOADED) {
-    // Whoever failed has led the reader away already, but not from under the loading screen.
-    if (play.isOver && play === this.play) LoadingScreenManager.getInstance().hideLoadingScreen();
     if (play.isOver) return;
     reportError(`Book data missing for ${play.state.bookId}`, error);
     this.cleanup();
