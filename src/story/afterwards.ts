@@ -1,3 +1,5 @@
+import { log } from '../core/log';
+
 type Job = () => void;
 
 /** The frame with the answer needs its time on the screen's side too. */
@@ -10,9 +12,15 @@ export function afterwards(job: Job) {
   if (waiting.push(job) === 1) setTimeout(catchUp, FRAME_MS);
 }
 
-/** Does it now: the story is about to move on. */
+/** Does it now: the story is about to move on, also when a job fails. */
 export function catchUp() {
   const jobs = waiting;
   waiting = [];
-  for (const job of jobs) job();
+  for (const job of jobs) {
+    try {
+      job();
+    } catch (error) {
+      log.error('[Story] Something after a step has failed.', error);
+    }
+  }
 }
