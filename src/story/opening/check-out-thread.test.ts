@@ -1,0 +1,60 @@
+import { expect, it, vi } from 'vitest';
+import { app } from '../../app/registry';
+import type { EpisodeMetadata } from '../../catalog/episode-metadata';
+import { AvailableThreads, type Thread } from '../../memory/progress/threads';
+import { EpisodePlay } from '../episode-play';
+import { readingAlone } from '../live/live-session';
+import { createScreenState } from '../state/screen-state';
+import { takeSavedPlace } from './check-out-thread';
+import { loadContent } from './load-content';
+
+const LATEST = 2;
+/** What each revision of the episode calls its second branch. */
+const BRANCHES: Record<number, string> = { 1: 'old', 2: 'new' };
+
+/** Opens the place, and tells where the story begins. */
+async function open(branch: string, revision: number | undefined, resumed: boolean) {
+  let place = branch;
+  const resetThreadToEpisode = vi.fn(async () => {
+    place = 'intro';
+  });
+  const setEpisodeRevision = vi.fn();
+  Object.assign(app, {
+    user: { loadPlayHistory: () => ({}), userData: {} },
+    episodeFiles: {
+      getStoryData: async (_id: string, version: number) => ({
+        setting: { revision: version },
+        branches: { intro: {}, [BRANCHES[version]!]: {} },
+      }),
+    },
+    Managers: {
+      analytics: { logEvent() {} },
+      choiceMemoryManager: {
+        getCurrentStoryGraphLocation: () => ({ branch: place, index: 0 }),
+        getPreviousBranch: () => '',
+        getCurrentEpisodeRevision: () => revision,
+        checkoutThread: async () => ({}),
+        resetThreadToEpisode,
+        setEpisodeRevision,
+      },
+    },
+  });
+  const state = createScreenState('1-2', LATEST, resumed, false, 500);
+  const play = new EpisodePlay(state, {} as EpisodeMetadata, AvailableThreads.Main, {}, readingAlone);
+  play.thread = {} as Thread;
+  await loadContent(play);
+  await takeSavedPlace(play);
+  expect(setEpisodeRevision).toHaveBeenCalledExactlyOnceWith(Number(state.storyRevision));
+  return [play.path.branch, state.storyRevision, resetThreadToEpisode.mock.calls.length];
+}
+
+it.each<[string, Parameters<typeof open>, unknown[]]>([
+  ['a place that both revisions have', ['intro', 1, false], ['intro', '2', 0]],
+  ['the same place when it is resumed', ['intro', 1, true], ['intro', '1', 0]],
+  ['a place that only its own revision has', ['old', 1, false], ['old', '1', 0]],
+  ['a place that is gone', ['old', undefined, false], ['intro', '2', 1]],
+])('opens %s', async (_, saved, opened) => {
+  for (const level of ['log', 'info', 'error'] as const)
+    vi.spyOn(console, level).mockImplementation(() => {});
+  expect(await open(...saved)).toEqual(opened);
+});
