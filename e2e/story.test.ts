@@ -51,7 +51,7 @@ test('a reader gives his name, pays an answer once, comes back to his place and 
   await expect.poll(() => requests('pan-sizzle.mp3').length).toBe(1);
 
   const place = await reader.readTo(({ text }) => text.includes('let go now'));
-  await expect.poll(lastSave).toMatchObject({ branchName: 'pan', state: { chalk: true, spark: 2 } });
+  await expect.poll(lastSave).toMatchObject({ branchName: 'pan', stepIndex: 5, state: { spark: 2 } });
   await restart();
   expect(await reader.look()).toEqual(place);
 
