@@ -100,6 +100,8 @@ export class Story implements ShownScreen {
   }
 
   pause() {
+    // The phone may end the app from here on.
+    catchUp();
     this.renderer.mainScene?.sound.pause();
     this.live.screen.pause();
   }
