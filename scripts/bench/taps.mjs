@@ -40,7 +40,9 @@ export const slowDown = (session, rate) => session.send('Emulation.setCPUThrottl
 
 /** Where a reader would tap: an answer when there are any, else the picture. */
 const placeToTap = () => {
-  const answer = document.querySelector('nrv-choice:not(.is-hidden, .is-disabled)')?.getBoundingClientRect();
+  const answer = document
+    .querySelector(':not([inert]) > nrv-choice:not(.is-hidden, .is-disabled)')
+    ?.getBoundingClientRect();
   return answer ? [answer.x + answer.width / 2, answer.y + answer.height / 2] : [195, 260];
 };
 

@@ -232,6 +232,48 @@ describe('a choice', () => {
   });
 });
 
+describe('a text that was prepared', () => {
+  const texts = () =>
+    [...parentElement.querySelectorAll('nrv-dialogue')].map(
+      text => text.shadowRoot?.querySelector('.dialogue-body')?.textContent,
+    );
+
+  it('waits out of reach, and leaves when another is shown', async () => {
+    init();
+    void renderer.displayTextBubble({ type: Dialogue, text: 'One' });
+    renderer.prepareTextBubbles([
+      { type: Dialogue, text: 'Two' },
+      { type: Narrator, text: 'Three' },
+    ]);
+    await expect.poll(texts).toEqual(['One', 'Two', 'Three']);
+    const [, two] = [...parentElement.querySelectorAll('nrv-dialogue')];
+    expect(two?.parentElement).toMatchObject({ inert: true, style: { opacity: '0' } });
+    void renderer.displayTextBubble({ type: Dialogue, text: 'Two' });
+    expect(two?.parentElement?.style.opacity).toBe('1');
+    await expect.poll(texts).toEqual(['Two']);
+    expect(two?.isConnected).toBe(true);
+    expect(two?.parentElement?.inert).toBe(false);
+  });
+
+  it.each([
+    ['as it was announced', 'Stay', true],
+    ['otherwise', 'Stay here', false],
+  ])('hands back the answer that was sent, %s', async (_, text, isKept) => {
+    init();
+    void renderer.displayTextBubble({ type: Dialogue, text: 'Hello' });
+    renderer.prepareTextBubbles([{ type: Choice, text: 'What now?', answers: structuredClone(answers) }]);
+    await expect.poll(buttons).toHaveLength(4);
+    const [prepared] = buttons();
+    const sent = answers.map(answer => (answer.num ? answer : { ...answer, text }));
+    const chosen = showChoice(sent);
+    expect(buttons()).toHaveLength(4);
+    expect(buttons()[0] === prepared).toBe(isKept);
+    tap(buttons()[0]);
+    expect(chosen.mock.calls).toEqual([[sent[0]]]);
+    expect(chosen.mock.calls[0]?.[0]).toBe(sent[0]);
+  });
+});
+
 describe('the place', () => {
   it('stays with the newest picture, however late an older one comes', async () => {
     init();
@@ -338,7 +380,8 @@ it('reports taps with their side while it may', () => {
     .querySelector('nrv-click-area')
     ?.shadowRoot?.querySelector('button') as HTMLElement;
   const { left } = parentElement.getBoundingClientRect();
-  const tapAt = (x: number) => area.dispatchEvent(new MouseEvent('click', { clientX: left + x }));
+  const tapAt = (x: number) =>
+    area.dispatchEvent(new MouseEvent('click', { bubbles: true, clientX: left + x }));
   tapAt(100);
   renderer.setClickAreaEnabled(true);
   tapAt(199);

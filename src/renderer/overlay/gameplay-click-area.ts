@@ -2,9 +2,10 @@ import { html } from '../../core/markup';
 import { SIDE } from '../enumerations';
 import { MetaElement } from './meta-element';
 import type { Overlay } from './overlay';
+import { afterPaint } from './overlay-group';
 import { overlaySheets } from './sheets';
 
-const template = html`<button type="button" class="click-area-wrapper" aria-label="Continue"></button>`;
+const template = html`<div class="click-area-wrapper"><button type="button" aria-label="Continue"></button></div>`;
 
 export class ClickAreaElement extends MetaElement {
   constructor(overlay: Overlay) {
@@ -14,13 +15,14 @@ export class ClickAreaElement extends MetaElement {
   /** A disabled area lets taps through. */
   setIsEnabled(enabled = true) {
     this.classList.toggle('inactive', !enabled);
-    this.find<HTMLButtonElement>('click-area-wrapper').disabled = !enabled;
+    this.inert = !enabled;
   }
 }
 
 /** The stage as one large button: a tap anywhere goes on with the story. */
 export class GameplayClickArea {
-  private isEnabled = false;
+  /** Until a host says so, the area takes taps without telling anybody. */
+  private isEnabled: boolean | undefined;
   private callback: ((side: SIDE) => void) | undefined;
   private readonly element: ClickAreaElement;
 
@@ -34,9 +36,11 @@ export class GameplayClickArea {
     this.callback = callback;
   }
 
+  /** What taps do changes at once, the element when the text that comes with it has been painted. */
   setEnabled(enabled: boolean) {
+    if (enabled === this.isEnabled) return;
     this.isEnabled = enabled;
-    this.element.setIsEnabled(enabled);
+    afterPaint(() => this.element.setIsEnabled(this.isEnabled));
   }
 
   private tap({ clientX }: MouseEvent) {

@@ -1,5 +1,14 @@
-/** Once the frame in work has been painted: what can wait holds up no text. */
-export const afterPaint = (work: () => void) => void requestAnimationFrame(() => setTimeout(work));
+const waiting: (() => void)[] = [];
+
+/** Does what can wait once the frame in work has been painted: it holds up no text. */
+export function afterPaint(work: () => void) {
+  if (waiting.push(work) > 1) return;
+  requestAnimationFrame(() =>
+    setTimeout(() => {
+      for (const next of waiting.splice(0)) next();
+    }),
+  );
+}
 
 /**
  * Parts that come and go together, on a layer of their own. While they wait they are laid out and painted already,
