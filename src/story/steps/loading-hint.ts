@@ -1,6 +1,7 @@
 import { LOADING_CHARACTER_TEXT_DISPLAY_DELAY } from '../../config/timers';
 import type { Scope } from '../../core/scope';
 import { cancelTimer, replaceTimer } from '../../core/timing/replace-timer';
+import { _activeModal } from '../../core/ui/dialogs/modal';
 
 /** Says that the story loads when that takes longer than a moment. */
 export class LoadingHint {
@@ -13,7 +14,8 @@ export class LoadingHint {
 
   show() {
     replaceTimer(this, 'show', LOADING_CHARACTER_TEXT_DISPLAY_DELAY, () => {
-      this.element.classList.remove('removed');
+      // A step that waits for the reader's answer to a dialog doesn't load.
+      if (!_activeModal) this.element.classList.remove('removed');
     });
   }
 
