@@ -29,24 +29,18 @@ export class GameplayTextBubble {
   }
 
   display(record: TextBubbleDisplay) {
-    const { overlay, comment, shown } = this;
+    const { overlay, comment } = this;
     if (record.dialogueStyleFilter) overlay.dialogueStyleFilter = record.dialogueStyleFilter;
     if (record.type === STORY_STATE.Choice && overlay.isTournament) comment.isVisible = false;
     this.text = record.text ?? '';
+    this.hide();
     const look = this.lookOf(record);
     const ready = this.prepared.find(text => text.look === look);
     const others = this.prepared.filter(text => text !== ready);
     this.prepared = [];
     this.expected = [];
-    if (ready) {
-      ready.group.show();
-      if (ready.content instanceof TextBubbleChoiceFull) ready.content.show(record);
-      if (shown) others.push(shown);
-      if (shown?.content instanceof TextBubbleChoiceFull) shown.content.end();
-      shown?.group.conceal();
-    } else {
-      this.hide();
-    }
+    ready?.group.show();
+    if (ready?.content instanceof TextBubbleChoiceFull) ready.content.show(record);
     this.shown = ready ?? this.build(record, false);
     if (others.length > 0) afterPaint(() => others.forEach(remove));
   }
@@ -65,8 +59,14 @@ export class GameplayTextBubble {
     afterPaint(buildNext);
   }
 
+  /** Out of sight at once. While a prepared text may follow, its elements leave when that has been painted. */
   hide() {
-    if (this.shown) remove(this.shown);
+    const { shown } = this;
+    if (!shown) return;
+    if (this.prepared.length === 0) return remove(shown);
+    end(shown);
+    shown.group.conceal();
+    afterPaint(() => remove(shown));
   }
 
   /** Updates are for choices: anything else on screen ignores them. */
@@ -120,7 +120,11 @@ export class GameplayTextBubble {
   }
 }
 
-function remove({ group, content }: StepText) {
+function end({ content }: StepText) {
   if (content instanceof TextBubbleChoiceFull) content.end();
-  group.remove();
+}
+
+function remove(text: StepText) {
+  end(text);
+  text.group.remove();
 }
