@@ -1,6 +1,9 @@
 import { measureEmptyPage, measureTaps, openPage, percentile, tap } from './taps.mjs';
 
 const LONG_TASK_MS = 50;
+const STEPS = 14;
+/** The whole scene several times: choices cost more than bubbles. */
+const TAPS = 8 * STEPS;
 
 /** Read at the scene's first step, so that the same things are on stage each time. */
 async function memoryAfter({ page, session }, steps) {
@@ -16,12 +19,14 @@ async function memoryAfter({ page, session }, steps) {
 
 /** The stage on a slow phone, against a page that changes one line of text. */
 export async function stage(browser, address) {
-  const plain = await measureEmptyPage(browser);
+  const plain = await measureEmptyPage(browser, TAPS / 2);
   const story = await openPage(browser);
   await story.page.goto(`${address}/dev/#stage`);
   await story.page.waitForSelector('nrv-dialogue');
-  await tap(story.page, 14, 150);
-  const played = await measureTaps(story);
+  await tap(story.page, STEPS, 150);
+  const played = await measureTaps(story, TAPS);
+  // Before and after, since other work on the machine comes and goes.
+  plain.push(...(await measureEmptyPage(browser, TAPS / 2)));
 
   const early = await memoryAfter(story, 20);
   const late = await memoryAfter(story, 180);
