@@ -38,7 +38,7 @@ export class Reader {
   /** From the shelf to the first words. */
   async open(title: string) {
     await this.page.locator('.book-card', { hasText: title }).locator('.book-card__read').tap();
-    await this.page.locator('.story nrv-dialogue').waitFor();
+    await this.page.locator('.story :not([inert]) > nrv-dialogue').waitFor();
     await this.page.locator('#loading-manager__container').waitFor({ state: 'hidden' });
   }
 
@@ -46,8 +46,8 @@ export class Reader {
     return this.page.evaluate(() => {
       const story = document.querySelector('.story.screen:not(.removed)');
       const textOf = (element: Element | null | undefined) => element?.textContent?.trim() ?? '';
-      const bubble = story?.querySelector('nrv-dialogue')?.shadowRoot;
-      const answers = [...(story?.querySelectorAll('nrv-choice') ?? [])];
+      const bubble = story?.querySelector(':not([inert]) > nrv-dialogue')?.shadowRoot;
+      const answers = [...(story?.querySelectorAll(':not([inert]) > nrv-choice') ?? [])];
       return {
         speaker: textOf(bubble?.querySelector('.dialogue-heading')),
         text: textOf(bubble?.querySelector('.dialogue-body')),
@@ -75,7 +75,7 @@ export class Reader {
   /** Takes the answer, and waits for what follows. */
   async answer(text: string, taps = 1) {
     const before = await this.look();
-    const button = this.page.locator('.story nrv-choice', { hasText: text });
+    const button = this.page.locator('.story :not([inert]) > nrv-choice', { hasText: text });
     const { x, y, width, height } = (await button.boundingBox())!;
     for (let tap = 0; tap < taps; tap++) await this.page.touchscreen.tap(x + width / 2, y + height / 2);
     await this.waitForChange(before);

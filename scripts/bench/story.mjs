@@ -28,9 +28,17 @@ function watchStory() {
     requestAnimationFrame(() => port2.postMessage(0));
   };
   new MutationObserver(changes => {
-    const isNew = ({ addedNodes }) => [...addedNodes].some(({ nodeName }) => nodeName.startsWith('NRV-'));
+    // A text that was prepared is there already, and only becomes visible.
+    const isNew = ({ type, target, addedNodes }) =>
+      type === 'attributes'
+        ? target.style.opacity === '1' && target.querySelector('nrv-dialogue, nrv-choice') !== null
+        : !target.inert && [...addedNodes].some(({ nodeName }) => nodeName.startsWith('NRV-'));
     if (changes.some(isNew)) paint();
-  }).observe(document.querySelector('.story'), { childList: true, subtree: true });
+  }).observe(document.querySelector('.story'), {
+    childList: true,
+    attributeFilter: ['style'],
+    subtree: true,
+  });
 }
 
 /** Notes how long after the tap the loading screen begins to give way to the first step. */
@@ -50,7 +58,9 @@ function watchOpening() {
 }
 
 const placeToTap = () => {
-  const answer = document.querySelector('.story nrv-choice.cost-free')?.getBoundingClientRect();
+  const answer = document
+    .querySelector('.story :not([inert]) > nrv-choice.cost-free')
+    ?.getBoundingClientRect();
   return answer ? [answer.x + answer.width / 2, answer.y + answer.height / 2] : [195, 200];
 };
 
