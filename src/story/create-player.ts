@@ -37,14 +37,15 @@ export function createPlayer(play: EpisodePlay, partners: PlayerPartners) {
   const advance = new StoryAdvance(play, topPanel, () => steps.loadState(), fail);
   const choices = new StoryChoices(play, renderer, advance, topPanel);
   const choice = new ChoiceStep(play, renderer, characters, texts, choices, comments, topPanel);
+  const visible = new VisibleSteps(play, renderer, characters, choice, texts);
   const steps = new StepMachine(play, {
     renderer,
     characters,
     naming,
     texts,
     hidden: new HiddenSteps(play, topPanel),
-    visible: new VisibleSteps(play, renderer, characters, choice),
-    lookahead: new Lookahead(play, renderer, characters, sounds, comments),
+    visible,
+    lookahead: new Lookahead(play, renderer, characters, sounds, visible),
     hint: new LoadingHint(screen.querySelector<HTMLElement>('.story-assets-loader')!, play.scope),
     topPanel,
     autoAdvance: () => advance.autoAdvance(),

@@ -4,13 +4,14 @@ import { decorateWithViewSettings } from '../../memory/answers/answer-look';
 import { prepareAnswers } from '../../memory/answers/choice-utils';
 import { COST_TYPE } from '../../renderer/enumerations';
 import type { GameplayRenderer } from '../../renderer/gameplay-renderer';
+import type { UpcomingTextBubble } from '../../renderer/records';
 import type { EpisodePlay, PlayedStep } from '../episode-play';
 import { addBreadcrumb } from '../reading-reports';
 import type { StageCharacters, StagedCharacter } from '../stage/stage-characters';
 import type { StoryTexts } from '../text/story-texts';
 import type { TopPanel } from '../top-panel/top-panel';
 import type { CommentCounts } from './comment-counts';
-import { showAnswers } from './show-answers';
+import { answerSettings, showAnswers } from './show-answers';
 import { listAnswers } from './story-answers';
 import type { ShownAnswer, StoryChoices } from './story-choices';
 
@@ -42,6 +43,10 @@ export class ChoiceStep {
     if (!isOnStage || play.isOver) return false;
     state.actionCoverEnabled = false;
     state.preparedAnswers = this.prepare(step);
+    const hasPrice = state.preparedAnswers.some(
+      ({ costType, cost }) => costType === COST_TYPE.HEART && (cost ?? 0) > 0,
+    );
+    if (hasPrice && !state.isMultiplayer) this.topPanel.toggleSinglePlayerHudItemBalancesVisibility(true);
     const { stepText: text, dialogueStyleFilter } = state;
     await renderer.displayTextBubble<ShownAnswer>({
       type: STORY_STATE.Choice,
@@ -57,6 +62,15 @@ export class ChoiceStep {
     return true;
   }
 
+  /** What the question's text will bring along, as far as it is known before the reader gets there. */
+  async foresee(step: PlayedStep, branch: string): Promise<Partial<UpcomingTextBubble>> {
+    return {
+      commentsNum: await this.comments.getChoiceCommentCount(branch),
+      answers: this.prepare(step),
+      settings: answerSettings(this.play.getBranchData(branch), Boolean(app.Managers.storyChat)),
+    };
+  }
+
   private prepare({ answers = [] }: PlayedStep): ShownAnswer[] {
     const { choices, play } = this;
     const { isAuthor, isMultiplayer } = play.state;
@@ -70,8 +84,6 @@ export class ChoiceStep {
       answer.text = this.texts.format(answer.text ?? '');
       const isOwned = !choices.requiresPayment(answer);
       const shown = decorateWithViewSettings(answer, { isOwned, isAuthor });
-      const hasPrice = shown.costType === COST_TYPE.HEART && (shown.cost ?? 0) > 0;
-      if (hasPrice && !isMultiplayer) this.topPanel.toggleSinglePlayerHudItemBalancesVisibility(true);
       app.Managers.choiceMemoryManager.updateChoiceButtonState(shown);
       return shown;
     });

@@ -1,8 +1,9 @@
 import type { StoryGoto, StoryStep } from '../../../contracts/story-content';
 import { getBackground } from '../../catalog/episode-files';
+import { Latest } from '../../core/latest';
 import type { GameplayRenderer } from '../../renderer/gameplay-renderer';
-import type { CommentCounts } from '../choices/comment-counts';
 import { type EpisodePlay, isHidden } from '../episode-play';
+import type { VisibleSteps } from '../steps/visible-steps';
 import type { SceneSounds } from './scene-sounds';
 import type { StageCharacters } from './stage-characters';
 
@@ -15,27 +16,41 @@ const MOST_HIDDEN_STEPS = 50;
 
 /** Fetches what the next steps show while the reader is at this one. */
 export class Lookahead {
+  private readonly texts = new Latest();
+
   constructor(
     private readonly play: EpisodePlay,
     private readonly renderer: GameplayRenderer,
     private readonly characters: StageCharacters,
     private readonly sounds: SceneSounds,
-    private readonly comments: CommentCounts,
+    private readonly steps: VisibleSteps,
   ) {}
 
   prepareNextSteps() {
-    for (const place of this.nextVisiblePlaces()) {
+    const places = this.nextVisiblePlaces();
+    void this.prepareTexts(places);
+    for (const place of places) {
       const branch = this.play.content.branches[place.branch];
       const step = branch?.steps[place.index];
       if (!step) continue;
       this.characters.preload(step.character);
-      if (step.type === 'Choice') this.comments.prepare(place.branch);
       const scene = step.data?.background ?? branch.scene;
       if (!scene || scene === this.play.state.currentScene) continue;
       this.sounds.loadAudio(scene);
       const alias = this.play.content.scenes[scene]?.alias;
       if (alias) this.renderer.preloadBackgroundImage(getBackground(alias));
     }
+  }
+
+  /** The stage builds them out of sight, so that a tap only has to show one. */
+  private async prepareTexts(places: Place[]) {
+    const run = this.texts.start();
+    const steps = places.filter(place => this.stepAt(place));
+    const texts = await Promise.all(
+      steps.map(({ branch, index }) => this.steps.foresee(this.play.getStepData(branch, index), branch)),
+    );
+    if (run.isStale || this.play.isOver) return;
+    this.renderer.prepareTextBubbles(texts.filter(text => text !== undefined));
   }
 
   /** Where the reader can be after the next tap; hidden steps are looked through. */

@@ -1,9 +1,11 @@
 import { STORY_STATE } from '../../config/enumerations';
 import { log } from '../../core/log';
 import type { GameplayRenderer } from '../../renderer/gameplay-renderer';
+import type { UpcomingTextBubble } from '../../renderer/records';
 import type { ChoiceStep } from '../choices/choice-step';
 import type { EpisodePlay, PlayedStep } from '../episode-play';
 import { type StageCharacters, type StagedCharacter, sideOf } from '../stage/stage-characters';
+import type { StoryTexts } from '../text/story-texts';
 
 type Show = (step: PlayedStep, character: StagedCharacter | undefined) => Promise<boolean> | boolean;
 
@@ -27,6 +29,7 @@ export class VisibleSteps {
     private readonly renderer: GameplayRenderer,
     private readonly characters: StageCharacters,
     private readonly choice: ChoiceStep,
+    private readonly texts: StoryTexts,
   ) {}
 
   show(kind: STORY_STATE, step: PlayedStep, character: StagedCharacter | undefined) {
@@ -35,6 +38,23 @@ export class VisibleSteps {
     // The stage stays as it was, and the next tap moves on.
     log.warn(`[JS] Story: Unknown game state (type = ${kind})`);
     return true;
+  }
+
+  /** The text that a step of a branch will bring. Memories and names may still change it. */
+  async foresee(step: PlayedStep, branch: string): Promise<UpcomingTextBubble | undefined> {
+    const kind = STORY_STATE[step.type];
+    const record = {
+      text: step.text && this.texts.format(step.text),
+      dialogueStyleFilter: step.data ? step.data.filter || undefined : this.play.state.dialogueStyleFilter,
+    };
+    if (kind === Choice) return { ...record, type: kind, ...(await this.choice.foresee(step, branch)) };
+    if (kind === Reaction || !this.kinds[kind]) return undefined;
+    const isSpoken = kind === Dialogue || kind === Thinking || kind === Texting;
+    const { facing: side, ...bubble } = this.bubbleOf(
+      kind === Narrator ? Text : kind,
+      isSpoken ? this.characters.find(step.character) : undefined,
+    );
+    return { ...record, ...bubble, side };
   }
 
   private showNarration({ text }: PlayedStep) {
@@ -92,7 +112,14 @@ export class VisibleSteps {
   private setStep(type: STORY_STATE, character?: StagedCharacter) {
     const { state } = this.play;
     state.clearStep();
-    const characterName = character && this.characters.nameOf(character);
-    state.setStep({ type, facing: sideOf(character), characterName });
+    state.setStep(this.bubbleOf(type, character));
+  }
+
+  private bubbleOf(type: STORY_STATE, character?: StagedCharacter) {
+    return {
+      type,
+      facing: sideOf(character),
+      characterName: character && this.characters.nameOf(character),
+    };
   }
 }
