@@ -27,6 +27,7 @@ const renderer = {
   hideTournamentInfo() {},
   preloadBackgroundImage() {},
   displayTextBubble: vi.fn(),
+  prepareTextBubbles: vi.fn(),
   updateTextBubble: vi.fn(),
   hideTextBubble: vi.fn(),
 } as unknown as GameplayRenderer;
@@ -139,6 +140,23 @@ it.each([
   play.state.currentChoice = index;
   player.advance.nextPath(player.advance.getNextPath());
   expect(where()).toBe(place);
+});
+
+it.each<StoryStep>([
+  { type: 'Text', text: 'Then.', data: { filter: 'sepia(1)' } },
+  { ...choice, text: 'Well?' },
+])('prepares the next $type as it is shown after the tap', async next => {
+  const { player } = open({ intro: [text(), next], other: [text()] });
+  const preparations = vi.mocked(renderer.prepareTextBubbles);
+  const upcoming = [expect.objectContaining({ text: next.text })];
+  await vi.waitFor(() => expect(preparations).toHaveBeenLastCalledWith(upcoming));
+  const [[prepared]] = preparations.mock.lastCall!;
+  player.advance.handleClickActionCover();
+  const shows = vi.mocked(renderer.displayTextBubble);
+  await vi.waitFor(() => expect(shows).toHaveBeenLastCalledWith(upcoming[0]));
+  const [shown] = shows.mock.lastCall!;
+  const { answerCallback, commentsClickCallback, ...look } = shown;
+  expect(prepared).toMatchObject(look);
 });
 
 it('takes the first tap, and later ones only after the delay', async () => {

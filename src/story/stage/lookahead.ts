@@ -1,6 +1,7 @@
 import type { StoryGoto, StoryStep } from '../../../contracts/story-content';
 import { getBackground } from '../../catalog/episode-files';
 import { Latest } from '../../core/latest';
+import { log } from '../../core/log';
 import type { GameplayRenderer } from '../../renderer/gameplay-renderer';
 import { type EpisodePlay, isHidden } from '../episode-play';
 import type { VisibleSteps } from '../steps/visible-steps';
@@ -28,7 +29,8 @@ export class Lookahead {
 
   prepareNextSteps() {
     const places = this.nextVisiblePlaces();
-    void this.prepareTexts(places);
+    // What couldn't be foreseen is built when its turn comes.
+    this.prepareTexts(places).catch(error => log.warn('[Story] The next texts were not prepared.', error));
     for (const place of places) {
       const branch = this.play.content.branches[place.branch];
       const step = branch?.steps[place.index];
