@@ -5,35 +5,37 @@ const STEPS = 40;
 /** A hurried reader; quicker taps count as slips. */
 const PAUSE = 600;
 
-/** Notes how long after the last tap something new on stage has been painted. */
+/** Notes how long after a tap the frame has been painted that shows something new on stage. */
 function watchStory() {
   globalThis.waits = [];
-  let tapped;
-  addEventListener(
-    'click',
-    event => {
-      tapped = event.timeStamp;
-    },
-    { capture: true },
-  );
-  const paint = () => {
-    if (tapped === undefined) return;
-    const since = tapped;
-    tapped = undefined;
+  let isNewShown = true;
+  const afterFrame = work => {
     const { port1, port2 } = new MessageChannel();
     port1.onmessage = () => {
-      globalThis.waits.push(performance.now() - since);
       port1.close();
+      work();
     };
     requestAnimationFrame(() => port2.postMessage(0));
   };
+  addEventListener(
+    'click',
+    ({ timeStamp }) => {
+      isNewShown = false;
+      const look = () => {
+        if (isNewShown) globalThis.waits.push(performance.now() - timeStamp);
+        else if (performance.now() - timeStamp < 500) afterFrame(look);
+      };
+      afterFrame(look);
+    },
+    { capture: true },
+  );
   new MutationObserver(changes => {
     // A text that was prepared is there already, and only becomes visible.
-    const isNew = ({ type, target, addedNodes }) =>
+    isNewShown ||= changes.some(({ type, target, addedNodes }) =>
       type === 'attributes'
         ? target.style.opacity === '1' && target.querySelector('nrv-dialogue, nrv-choice') !== null
-        : !target.inert && [...addedNodes].some(({ nodeName }) => nodeName.startsWith('NRV-'));
-    if (changes.some(isNew)) paint();
+        : !target.inert && [...addedNodes].some(({ nodeName }) => nodeName.startsWith('NRV-')),
+    );
   }).observe(document.querySelector('.story'), {
     childList: true,
     attributeFilter: ['style'],
@@ -80,7 +82,7 @@ async function openStory(browser, address) {
 
 /** A book on a slow phone: from the shelf to its first step, and from a tap to the next one. */
 export async function story(browser, address) {
-  const plain = await measureEmptyPage(browser, STEPS, PAUSE);
+  const plain = await measureEmptyPage(browser, STEPS / 2, PAUSE);
   const { page, session, opened } = await openStory(browser, address);
   await page.waitForTimeout(1000);
   await page.evaluate(watchStory);
@@ -91,6 +93,8 @@ export async function story(browser, address) {
   const waits = await page.evaluate(() => globalThis.waits);
   await slowDown(session, 1);
   await page.close();
+  // Before and after, since other work on the machine comes and goes.
+  plain.push(...(await measureEmptyPage(browser, STEPS / 2, PAUSE)));
 
   const ratio = share => percentile(waits, share) / percentile(plain, share);
   return [

@@ -255,6 +255,25 @@ describe('a text that was prepared', () => {
     expect(two?.parentElement?.inert).toBe(false);
   });
 
+  it('shows before its step has come, which then leaves it in place', async () => {
+    init();
+    void renderer.displayTextBubble({ type: Dialogue, text: 'One' });
+    const said = { type: Dialogue, text: 'Two' };
+    renderer.prepareTextBubbles([said, { type: Narrator, text: 'Three' }]);
+    await expect.poll(texts).toHaveLength(3);
+    const [, two, three] = [...parentElement.querySelectorAll('nrv-dialogue')].map(
+      element => element.parentElement?.style,
+    );
+    expect(await renderer.showPreparedTextBubble({ type: Dialogue, text: 'Else' })).toBe(false);
+    expect(await renderer.showPreparedTextBubble(said)).toBe(true);
+    expect([texts(), two?.opacity, three?.opacity]).toEqual([['Two', 'Three'], '1', '0']);
+    void renderer.hideTextBubble();
+    expect(two?.opacity).toBe('0');
+    void renderer.displayTextBubble(said);
+    expect(two?.opacity).toBe('1');
+    await expect.poll(texts).toEqual(['Two']);
+  });
+
   it.each([
     ['as it was announced', 'Stay', true],
     ['otherwise', 'Stay here', false],

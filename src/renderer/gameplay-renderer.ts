@@ -10,6 +10,7 @@ import { GameplayTextBubble } from './overlay/gameplay-text-bubble';
 import { GameplayTournamentInfo } from './overlay/gameplay-tournament-info';
 import { GameplayTournamentInfoBadge } from './overlay/gameplay-tournament-info-badge';
 import { createOverlay } from './overlay/overlay';
+import { afterPaint } from './overlay/overlay-group';
 import type {
   StepAnalytics,
   TextBubbleAnswer,
@@ -198,8 +199,9 @@ export class GameplayRenderer {
     this.game?.scene.stopAvatarLoading();
   }
 
-  preloadAvatarResources(properties: CharacterProperties) {
-    this.game?.scene.preloadAvatar(properties);
+  /** Resolves when `updateAvatar` can show the character without delay. */
+  async preloadAvatarResources(properties: CharacterProperties): Promise<void> {
+    await this.game?.scene.preloadAvatar(properties);
   }
 
   get leftAvatarState(): AvatarState {
@@ -238,6 +240,17 @@ export class GameplayRenderer {
    */
   prepareTextBubbles(records: UpcomingTextBubble[]) {
     this.game?.textBubble.prepare(records);
+  }
+
+  /**
+   * Shows a prepared text before its step plays: `displayTextBubble` with the same record takes it over. True when
+   * it has been painted, false when it isn't prepared.
+   */
+  async showPreparedTextBubble(record: UpcomingTextBubble): Promise<boolean> {
+    // A page that nobody sees isn't painted.
+    if (document.hidden || !this.game?.textBubble.showAhead(record)) return false;
+    await new Promise<void>(afterPaint);
+    return true;
   }
 
   async hideTextBubble(): Promise<void> {

@@ -68,11 +68,16 @@ export class EpisodePlay {
     return branch;
   }
 
-  /** A copy of the step, by default of the current one. Past the last one comes the end, or that step again. */
-  getStepData(name = this.path.branch, index = this.path.index): PlayedStep {
+  /** A copy of the step, by default of the current one, which the caller may change. */
+  getStepData(branch?: string, index?: number): PlayedStep {
+    return structuredClone(this.findStep(branch, index));
+  }
+
+  /** The step itself, by default the current one. Past the last one comes the end, or that step again. */
+  findStep(name = this.path.branch, index = this.path.index): Readonly<PlayedStep> {
     const { steps } = this.getBranchData(name);
     const step = steps[index];
-    if (step) return structuredClone(step);
+    if (step) return step;
     const last = steps.at(-1)!;
     if (last.type === 'Ending') return { type: 'Results', text: '' };
     log.error(
@@ -81,6 +86,6 @@ export class EpisodePlay {
     // A hidden step would run again and again, and nobody could stop it.
     if (isHidden(last)) throw new Error(`The branch "${name}" just stops.`);
     if (this.path.branch === name && this.path.index === index) this.path.index = steps.length - 1;
-    return structuredClone(last);
+    return last;
   }
 }

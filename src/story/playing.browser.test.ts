@@ -2,9 +2,9 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import type { StoryBranch, StoryStep } from '../../contracts/story-content';
 import { app } from '../app/registry';
 import type { EpisodeMetadata } from '../catalog/episode-metadata';
+import { catchUp } from '../core/timing/afterwards';
 import { AvailableThreads, type Thread, type ThreadDefinition } from '../memory/progress/threads';
 import type { GameplayRenderer } from '../renderer/gameplay-renderer';
-import { catchUp } from './afterwards';
 import { createPlayer } from './create-player';
 import { EpisodePlay, type ThreadOptions } from './episode-play';
 import { readingAlone } from './live/live-session';
@@ -28,6 +28,7 @@ const renderer = {
   preloadBackgroundImage() {},
   displayTextBubble: vi.fn(),
   prepareTextBubbles: vi.fn(),
+  showPreparedTextBubble: vi.fn(async () => true),
   updateTextBubble: vi.fn(),
   hideTextBubble: vi.fn(),
 } as unknown as GameplayRenderer;
@@ -145,18 +146,22 @@ it.each([
 it.each<StoryStep>([
   { type: 'Text', text: 'Then.', data: { filter: 'sepia(1)' } },
   { ...choice, text: 'Well?' },
-])('prepares the next $type as it is shown after the tap', async next => {
+])('prepares the next $type, and a tap shows it before anything else', async next => {
   const { player } = open({ intro: [text(), next], other: [text()] });
   const preparations = vi.mocked(renderer.prepareTextBubbles);
   const upcoming = [expect.objectContaining({ text: next.text })];
   await vi.waitFor(() => expect(preparations).toHaveBeenLastCalledWith(upcoming));
   const [[prepared]] = preparations.mock.lastCall!;
+  await settle();
   player.advance.handleClickActionCover();
   const shows = vi.mocked(renderer.displayTextBubble);
   await vi.waitFor(() => expect(shows).toHaveBeenLastCalledWith(upcoming[0]));
   const [shown] = shows.mock.lastCall!;
   const { answerCallback, commentsClickCallback, ...look } = shown;
   expect(prepared).toMatchObject(look);
+  const ahead = vi.mocked(renderer.showPreparedTextBubble).mock;
+  expect(ahead.calls).toEqual([[prepared]]);
+  expect(ahead.invocationCallOrder[0]).toBeLessThan(shows.mock.invocationCallOrder.at(-1)!);
 });
 
 it('takes the first tap, and later ones only after the delay', async () => {

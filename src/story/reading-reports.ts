@@ -1,5 +1,5 @@
 import { app } from '../app/registry';
-import { afterwards } from './afterwards';
+import { afterwards } from '../core/timing/afterwards';
 import type { EpisodePlay } from './episode-play';
 
 type Details = Record<string, unknown>;

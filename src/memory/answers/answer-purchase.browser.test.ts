@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import type { Decision } from '../../../contracts/game-server/decisions';
+import { catchUp } from '../../core/timing/afterwards';
 import { Modal } from '../../core/ui/dialogs/modal';
 import { ServerError } from '../../net/server-error';
 import { AnswerPurchasingViewServiceFactory } from './answer-purchasing-view-service-factory';
@@ -33,6 +34,7 @@ let sales: AnswerPurchasingViewServiceFactory;
 let isPlayingLive = false;
 const open = () => sales.create('e', () => isPlayingLive);
 beforeEach(() => {
+  catchUp();
   for (const mock of Object.values(server)) mock.mockClear();
   hearts.balance = 12;
   isPlayingLive = false;
@@ -82,6 +84,7 @@ it('takes nothing from authors, in live sessions, for other currencies and for w
     actualTransaction: {},
   });
   expect(server.payChoiceCost).not.toHaveBeenCalled();
+  catchUp();
   expect(server.rememberDecisions).not.toHaveBeenCalled();
 });
 
@@ -108,6 +111,7 @@ it.each([
   expect(hearts.balance).toBe(balance);
   const text = document.querySelector('.modal-container')?.textContent?.replace(/\s*\n\s*/g, '');
   expect(text).toEqual(dialog);
+  catchUp();
   expect(server.rememberDecisions).not.toHaveBeenCalled();
 });
 
@@ -115,9 +119,11 @@ it('sends a lost decision again with the next one, and knows of it meanwhile', a
   server.rememberDecisions.mockRejectedValueOnce(new Error('offline'));
   const sale = await open();
   await sale.payForChoiceIfNecessary(request(1));
+  catchUp();
   const later = await open();
   expect(later.requirePaymentForAnswer(request(1))).toBe(false);
   await later.payForChoiceIfNecessary(request(3, { costType: 'free' }));
+  catchUp();
   expect(server.rememberDecisions.mock.calls.slice(1)).toEqual([
     [[{ episode_uuid: 'e', node_name: 'hill', answer_index: 1, hearts_paid: 12 }]],
     [[{ episode_uuid: 'e', node_name: 'hill', answer_index: 3 }]],

@@ -1,6 +1,7 @@
 import type { Decision } from '../../../contracts/game-server/decisions';
 import type { EpisodeId } from '../../../contracts/story-content';
 import { log } from '../../core/log';
+import { afterwards } from '../../core/timing/afterwards';
 import type { ServerGateway } from '../../net/server-gateway';
 
 /** Knows which answers of an episode the player has paid for. An answer is known by its branch and index. */
@@ -21,14 +22,17 @@ const nullDecisionHistory: IDecisionHistory = {
 
 /** Sends decisions to the server. What is lost goes out with the next one, or the player would pay again. */
 class DecisionOutbox {
-  private unsent: Decision[] = [];
+  private readonly unsent: Decision[] = [];
 
   constructor(private readonly server: DecisionServer) {}
 
   send(decision: Decision) {
-    const due = [...this.unsent, decision];
-    this.unsent = [];
-    for (const one of due) {
+    this.unsent.push(decision);
+    afterwards(() => this.sendAll());
+  }
+
+  private sendAll() {
+    for (const one of this.unsent.splice(0)) {
       this.server.rememberDecisions([one]).catch(error => {
         log.warn('[Decisions] A decision is sent again with the next one.', error);
         this.unsent.push(one);

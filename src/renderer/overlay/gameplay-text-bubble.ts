@@ -19,6 +19,8 @@ export class GameplayTextBubble {
   private readonly comment = { isVisible: true };
   private expected: UpcomingTextBubble[] = [];
   private prepared: StepText[] = [];
+  /** The prepared text that shows already, before its step has come. */
+  private ahead: StepText | undefined;
 
   constructor(private readonly overlay: Overlay) {}
 
@@ -34,8 +36,7 @@ export class GameplayTextBubble {
     if (record.type === STORY_STATE.Choice && overlay.isTournament) comment.isVisible = false;
     this.text = record.text ?? '';
     this.hide();
-    const look = this.lookOf(record);
-    const ready = this.prepared.find(text => text.look === look);
+    const ready = this.findPrepared(record);
     const others = this.prepared.filter(text => text !== ready);
     this.prepared = [];
     this.expected = [];
@@ -43,6 +44,17 @@ export class GameplayTextBubble {
     if (ready?.content instanceof TextBubbleChoiceFull) ready.content.show(record);
     this.shown = ready ?? this.build(record, false);
     if (others.length > 0) afterPaint(() => others.forEach(remove));
+  }
+
+  /** False when nothing that looks like this is prepared. */
+  showAhead(record: UpcomingTextBubble): boolean {
+    const ready = this.findPrepared(record);
+    if (!ready) return false;
+    this.hide();
+    this.ahead = ready;
+    ready.group.show();
+    if (ready.content instanceof TextBubbleChoiceFull) ready.content.showPreparedAnswers();
+    return true;
   }
 
   /** One at a time, so that a tap never waits for more than one. */
@@ -61,7 +73,9 @@ export class GameplayTextBubble {
 
   /** Out of sight at once. While a prepared text may follow, its elements leave when that has been painted. */
   hide() {
-    const { shown } = this;
+    const { shown, ahead } = this;
+    this.ahead = undefined;
+    ahead?.group.conceal();
     if (!shown) return;
     if (this.prepared.length === 0) return remove(shown);
     end(shown);
@@ -98,6 +112,11 @@ export class GameplayTextBubble {
   private get textElement(): DialogueElement | undefined {
     const content = this.shown?.content;
     return content instanceof TextBubbleChoiceFull ? content.question : content;
+  }
+
+  private findPrepared(record: UpcomingTextBubble) {
+    const look = this.lookOf(record);
+    return this.prepared.find(text => text.look === look);
   }
 
   private lookOf(record: TextBubbleDisplay) {

@@ -60,6 +60,11 @@ export class TextBubbleChoiceFull {
     this.ready = { look: lookOfAnswers(answers, settings), buttons, group };
   }
 
+  /** They take no taps before the host has sent them. */
+  showPreparedAnswers() {
+    this.ready?.group.show();
+  }
+
   /** The host's own record takes the place of the one that it was prepared with. */
   show(record: TextBubbleDisplay) {
     this.record = record;

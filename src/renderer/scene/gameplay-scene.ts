@@ -90,8 +90,8 @@ export class GameplayScene {
   }
 
   /** Prepares a character that is needed soon. */
-  preloadAvatar(properties: CharacterProperties) {
-    void this.compose(properties);
+  async preloadAvatar(properties: CharacterProperties) {
+    await this.compose(properties);
   }
 
   preloadBackground(url: string) {

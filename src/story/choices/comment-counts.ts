@@ -14,22 +14,22 @@ export class CommentCounts {
 
   constructor(private readonly play: EpisodePlay) {}
 
-  /** Asks ahead of the choice, so that it has its number at once. */
-  prepare(branch: string) {
-    const count = this.asked.get(branch) ?? this.ask(branch);
-    this.asked.set(branch, count);
-    count.catch(() => this.asked.delete(branch));
-    return count;
-  }
-
   /** Late or failed, it counts as none: comments never hold up a story. */
-  async getChoiceCommentCount(branch: string): Promise<string> {
-    try {
-      return await addTimeout(this.prepare(branch), PATIENCE);
-    } catch (error) {
+  getChoiceCommentCount(branch: string): Promise<string> {
+    const known = this.asked.get(branch);
+    if (known) return known;
+    const count = this.ask(branch);
+    const inTime = addTimeout(count, PATIENCE).catch(error => {
       log.warn('getChoiceCommentCount failed. Returning 0 instead. Error:', error);
       return '0';
-    }
+    });
+    this.asked.set(branch, inTime);
+    // Whoever asks again later gets what came late, or another try.
+    count.then(
+      () => this.asked.set(branch, count),
+      () => this.asked.delete(branch),
+    );
+    return inTime;
   }
 
   private async ask(branch: string) {

@@ -4,12 +4,12 @@ import {
   MULTIPLAYER_CHOICE_ACTIVE_XP,
   MULTIPLAYER_CHOICE_PASSIVE_XP,
 } from '../../config/tables';
+import { afterwards, catchUp } from '../../core/timing/afterwards';
 import type { DecoratedAnswer } from '../../memory/answers/answer-look';
 import type { ChoicePurchaseListing, PaymentReceipt } from '../../memory/answers/choice-purchase';
 import type { PreparedAnswer } from '../../memory/answers/choice-utils';
 import { COST_TYPE, STORY_STATE, UPDATE_TYPE } from '../../renderer';
 import type { GameplayRenderer } from '../../renderer/gameplay-renderer';
-import { afterwards } from '../afterwards';
 import type { EpisodePlay } from '../episode-play';
 import { addBreadcrumb, logReading } from '../reading-reports';
 import type { StoryPath } from '../state/screen-state';
@@ -47,6 +47,7 @@ export class StoryChoices {
     addBreadcrumb(`Choice selected: ${JSON.stringify(answer)}`);
     // While an answer is being paid, another one must not change where the story goes.
     if (app.Managers.storyChat?.isCommentsOpen || state.paying) return;
+    catchUp();
     state.currentChoice = answer.realIndex ?? -1;
     if (!this.canAffordAnswer(answer)) {
       if (answer.costType === COST_TYPE.HEART) this.showPurchasePopup();

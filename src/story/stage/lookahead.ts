@@ -3,7 +3,7 @@ import { getBackground } from '../../catalog/episode-files';
 import { Latest } from '../../core/latest';
 import { log } from '../../core/log';
 import type { GameplayRenderer } from '../../renderer/gameplay-renderer';
-import { type EpisodePlay, isHidden } from '../episode-play';
+import { type EpisodePlay, isHidden, type PlayedStep } from '../episode-play';
 import type { VisibleSteps } from '../steps/visible-steps';
 import type { SceneSounds } from './scene-sounds';
 import type { StageCharacters } from './stage-characters';
@@ -15,9 +15,13 @@ interface Place {
 
 const MOST_HIDDEN_STEPS = 50;
 
+const nameOf = ({ branch, index }: Place) => `${branch} ${index}`;
+
 /** Fetches what the next steps show while the reader is at this one. */
 export class Lookahead {
   private readonly texts = new Latest();
+  /** Names of the next places whose texts and characters are prepared. */
+  private ready = new Set<string>();
 
   constructor(
     private readonly play: EpisodePlay,
@@ -29,19 +33,34 @@ export class Lookahead {
 
   prepareNextSteps() {
     const places = this.nextVisiblePlaces();
+    const ready = new Set<string>();
+    this.ready = ready;
     // What couldn't be foreseen is built when its turn comes.
-    this.prepareTexts(places).catch(error => log.warn('[Story] The next texts were not prepared.', error));
+    const texts = this.prepareTexts(places).catch(error =>
+      log.warn('[Story] The next texts were not prepared.', error),
+    );
     for (const place of places) {
       const branch = this.play.content.branches[place.branch];
       const step = branch?.steps[place.index];
       if (!step) continue;
-      this.characters.preload(step.character);
+      void Promise.all([texts, this.characters.preload(step.character)]).then(() => ready.add(nameOf(place)));
       const scene = step.data?.background ?? branch.scene;
       if (!scene || scene === this.play.state.currentScene) continue;
       this.sounds.loadAudio(scene);
       const alias = this.play.content.scenes[scene]?.alias;
       if (alias) this.renderer.preloadBackgroundImage(getBackground(alias));
     }
+  }
+
+  /**
+   * Shows what the step at the reader's place says, and resolves when that has been painted: the reader sees his tap
+   * answered before anything else is done for the step. What isn't prepared appears with the step itself.
+   */
+  async showText(step: PlayedStep) {
+    const { path } = this.play;
+    if (!this.ready.has(nameOf(path))) return;
+    const text = await this.steps.foresee(step, path.branch);
+    if (text && !this.play.isOver) await this.renderer.showPreparedTextBubble(text);
   }
 
   /** The stage builds them out of sight, so that a tap only has to show one. */
@@ -63,7 +82,7 @@ export class Lookahead {
       const place = waiting.shift()!;
       const step = this.stepAt(place);
       if (step && isHidden(step)) waiting.push(...this.placesAfter(place));
-      else visible.set(`${place.branch} ${place.index}`, place);
+      else visible.set(nameOf(place), place);
     }
     return [...visible.values()];
   }

@@ -58,8 +58,8 @@ export class StageCharacters {
     return true;
   }
 
-  /** Prepares a character that comes next, unless it stands there already. */
-  preload(character: StepCharacter | undefined) {
+  /** Prepares a character that comes next, unless it stands there already. Resolves when it is there. */
+  async preload(character: StepCharacter | undefined) {
     const { currentCharacterIsPlayer, currentPlayer, currentNPC, currentCharacterExpression } =
       this.play.state;
     const alias = currentCharacterIsPlayer ? currentPlayer : currentNPC;
@@ -67,7 +67,8 @@ export class StageCharacters {
     if (!staged || (staged.alias === alias && (staged.expression ?? '') === currentCharacterExpression))
       return;
     const properties = this.lookOf(staged);
-    if (properties && Object.keys(properties).length > 0) this.renderer.preloadAvatarResources(properties);
+    if (properties && Object.keys(properties).length > 0)
+      await this.renderer.preloadAvatarResources(properties);
   }
 
   private lookOf(character: StagedCharacter): CharacterProperties | undefined {

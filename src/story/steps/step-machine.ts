@@ -3,11 +3,11 @@ import { STORY_STATE, STORY_STATE_STRING } from '../../config/enumerations';
 import { INTRO_SAVE_POINT_DEFAULTS } from '../../config/tables';
 import { Latest, type Run } from '../../core/latest';
 import { log } from '../../core/log';
+import { afterwards } from '../../core/timing/afterwards';
 import { sleep } from '../../core/timing/waits';
 import { AvailableThreads } from '../../memory/progress/threads';
 import type { GameplayRenderer } from '../../renderer/gameplay-renderer';
 import { PICTURE_PATIENCE } from '../../renderer/patience';
-import { afterwards } from '../afterwards';
 import { type EpisodePlay, isHidden, type PlayedStep } from '../episode-play';
 import {
   addBreadcrumb,
@@ -68,14 +68,16 @@ export class StepMachine {
   private async load(run: Run) {
     const { play, partners } = this;
     const { state, live } = play;
-    addBreadcrumb('Loading Step...');
-    afterwards(() => !play.isOver && setBugTrackingContexts(play));
     if (state.isAssetsLoading) partners.renderer.stopAvatarLoading();
     state.isAssetsLoading = true;
+    const step = play.getStepData();
+    await partners.lookahead.showText(step);
+    if (run.isStale) return;
+    addBreadcrumb('Loading Step...');
+    afterwards(() => !play.isOver && setBugTrackingContexts(play));
     partners.hint.show();
     state.hideTimer();
     state.multiplayerContinueButtonVisible = false;
-    const step = play.getStepData();
     play.path.branchId = play.getBranchData().id;
     partners.renderer.hideTournamentInfo();
     if (!live.room.playing && state.currentState === STORY_STATE.Choice)

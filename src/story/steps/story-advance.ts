@@ -2,7 +2,7 @@ import type { RelationshipCondition, StoryGoto } from '../../../contracts/story-
 import { app } from '../../app/registry';
 import { STORY_STATE, STORY_STATE_STRING } from '../../config/enumerations';
 import { runtime } from '../../config/runtime';
-import { catchUp } from '../afterwards';
+import { catchUp } from '../../core/timing/afterwards';
 import { type EpisodePlay, isHidden, type PlayedStep } from '../episode-play';
 import { isElimination } from '../live/live-session';
 import { logAnalyticWithCommonReadingDetails } from '../reading-reports';
@@ -66,7 +66,7 @@ export class StoryAdvance {
   /** Where the present step leads, or the chosen answer. */
   getNextPath(): StoryPath {
     const { branch, index } = this.play.path;
-    const step = this.play.getStepData();
+    const step = this.play.findStep();
     if (step.type === 'Check') return { branch: this.decide(step), branchId: 0, index: 0 };
     const goto = this.findGoto(step);
     if (!goto) return { branch, branchId: 0, index: index + 1 };
@@ -79,11 +79,14 @@ export class StoryAdvance {
     const { play } = this;
     const { state, live } = play;
     if (play.isOver) return;
-    catchUp();
-    if (state.currentState !== STORY_STATE.Choice && state.currentState !== STORY_STATE.Check) {
+    const { Choice, Check, Remember } = STORY_STATE;
+    const { currentState } = state;
+    // The answer has done so, and hidden steps follow in one go: the reader waits for the text behind them.
+    if (currentState !== Choice && currentState !== Check && currentState !== Remember) catchUp();
+    if (currentState !== Choice && currentState !== Check) {
       logAnalyticWithCommonReadingDetails(play, 'Story_Step', {
         previous_branch: state.previousBranch,
-        step_type: STORY_STATE_STRING[state.currentState].toLowerCase(),
+        step_type: STORY_STATE_STRING[currentState].toLowerCase(),
       });
     }
     if (path.branch !== play.path.branch) state.previousBranch = play.path.branch;
@@ -141,7 +144,7 @@ export class StoryAdvance {
     const { waitingForOwnAdvance } = room;
     const { isShowingLargeVideo } = video;
     if (isConnected && !state.isOffline && !waitingForOwnAdvance && !isShowingLargeVideo) {
-      if (isHidden(this.play.getStepData(next.branch, next.index))) return this.nextPath(next);
+      if (isHidden(this.play.findStep(next.branch, next.index))) return this.nextPath(next);
       return room.signalAdvance({ ...next, variables: app.Managers.choiceMemoryManager.getMemoryValueDTO() });
     }
     const { isOffline, storyId, episodeId, currentPath } = state;

@@ -40,9 +40,11 @@ export class VisibleSteps {
     return true;
   }
 
-  /** The text that a step of a branch will bring. Memories and names may still change it. */
+  /** The text that a step of a branch brings, as far as it is known by now. */
   async foresee(step: PlayedStep, branch: string): Promise<UpcomingTextBubble | undefined> {
     const kind = STORY_STATE[step.type];
+    const character = this.characters.find(step.character);
+    if (this.texts.needsNaming(step.text) || this.texts.needsNaming(character?.name)) return undefined;
     const record = {
       text: step.text && this.texts.format(step.text),
       dialogueStyleFilter: step.data ? step.data.filter || undefined : this.play.state.dialogueStyleFilter,
@@ -52,7 +54,7 @@ export class VisibleSteps {
     const isSpoken = kind === Dialogue || kind === Thinking || kind === Texting;
     const { facing: side, ...bubble } = this.bubbleOf(
       kind === Narrator ? Text : kind,
-      isSpoken ? this.characters.find(step.character) : undefined,
+      isSpoken ? character : undefined,
     );
     return { ...record, ...bubble, side };
   }

@@ -14,7 +14,8 @@ export const forgetNaming = () => norvanStorage.delete(ELIGIBLE);
 
 /** Asks a new reader for the name of the character that he plays, where a story first needs it. */
 export class PlayerNaming {
-  private isDue = norvanStorage.get(ELIGIBLE) === 'true';
+  /** The next text with the player's name in it waits for the question. */
+  isDue = norvanStorage.get(ELIGIBLE) === 'true';
 
   constructor(private readonly play: EpisodePlay) {
     if (!play.state.isMultiplayer) return;
