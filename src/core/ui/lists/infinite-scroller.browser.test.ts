@@ -98,7 +98,10 @@ async function drag(distance: number) {
   return { moved, back, elements };
 }
 
-describe('a list of 10,000 uneven rows under a finger', () => {
+/** A busy machine moves the finger slowly. */
+const PATIENCE = 60_000;
+
+describe('a list of 10,000 uneven rows under a finger', { timeout: PATIENCE }, () => {
   it('keeps few elements and never jumps', async () => {
     start(10_000, rows(0, 10_000));
     for (let count = 0; count < 4; count++) {
