@@ -18,6 +18,7 @@ it.each([
   ['<span class="x">s</span>', '&lt;span class="x"&gt;s'],
   ['&lt;b&gt;', '&lt;b&gt;'],
   ['10&nbsp;000', '10&nbsp;000'],
+  ['O&#39;Brien, &quot;the boss&quot;', `O'Brien, "the boss"`],
 ])('writes %s', (text, markup) => {
   const element = document.createElement('p');
   setStoryText(element, text);

@@ -1,7 +1,7 @@
 /** A tag of a story's formatting, an escaped character, or text up to the next of them. */
 const pieces =
-  /<(\/?)(c|span|i|b|strong|u|br)(?:(?:=| style=['"]color:\s*)([^;'"<>]*)[^<>]*)?>|&(lt|gt|amp|nbsp);|[<&]|[^<&]+/g;
-const escaped: Record<string, string> = { lt: '<', gt: '>', amp: '&', nbsp: '\u00a0' };
+  /<(\/?)(c|span|i|b|strong|u|br)(?:(?:=| style=['"]color:\s*)([^;'"<>]*)[^<>]*)?>|&(lt|gt|amp|nbsp|quot|#39);|[<&]|[^<&]+/g;
+const escaped: Record<string, string> = { lt: '<', gt: '>', amp: '&', nbsp: '\u00a0', quot: '"', '#39': "'" };
 
 /** Colour, italic, bold, underline and line breaks become elements; any other tag stays as it was typed. */
 function toNodes(text: string): DocumentFragment {
