@@ -44,11 +44,6 @@ export class StageCharacters {
   /** False: a newer step has taken over, and this one is not to be shown. */
   async updateCharacterImages(character: StagedCharacter | undefined): Promise<boolean> {
     if (!character) return true;
-    const { state } = this.play;
-    state.currentCharacterIsPlayer = Boolean(character.isPlayer);
-    if (character.isPlayer) state.currentPlayer = character.alias;
-    else state.currentNPC = character.alias;
-    state.currentCharacterExpression = character.expression ?? '';
     const properties = this.lookOf(character);
     if (!properties) return true;
     const side = sideOf(character);
@@ -58,15 +53,10 @@ export class StageCharacters {
     return true;
   }
 
-  /** Prepares a character that comes next, unless it stands there already. Resolves when it is there. */
+  /** Prepares a character that comes next; resolves when it is there. One that was drawn lately costs nothing. */
   async preload(character: StepCharacter | undefined) {
-    const { currentCharacterIsPlayer, currentPlayer, currentNPC, currentCharacterExpression } =
-      this.play.state;
-    const alias = currentCharacterIsPlayer ? currentPlayer : currentNPC;
     const staged = this.find(character);
-    if (!staged || (staged.alias === alias && (staged.expression ?? '') === currentCharacterExpression))
-      return;
-    const properties = this.lookOf(staged);
+    const properties = staged && this.lookOf(staged);
     if (properties && Object.keys(properties).length > 0)
       await this.renderer.preloadAvatarResources(properties);
   }

@@ -84,12 +84,6 @@ export class ScreenState {
   /** When the last tap or answer was accepted; 0 before the first one. */
   clickTime = 0;
 
-  /** Who was put on stage last. */
-  currentPlayer: string | undefined;
-  currentNPC: string | undefined;
-  currentCharacterExpression = '';
-  currentCharacterIsPlayer = false;
-
   stepType: STORY_STATE | undefined;
   stepText: string | undefined = '';
   stepFacing: SIDE | undefined;

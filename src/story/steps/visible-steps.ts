@@ -62,7 +62,6 @@ export class VisibleSteps {
   private showNarration({ text }: PlayedStep) {
     const { state, live } = this.play;
     state.currentState = Text;
-    state.currentCharacterIsPlayer = false;
     this.emptyStage();
     live.screen.multiplayerAdvance(text);
     this.setStep(Text);
