@@ -43,7 +43,7 @@ export function createPlayer(play: EpisodePlay, partners: PlayerPartners) {
     characters,
     naming,
     texts,
-    hidden: new HiddenSteps(play, topPanel),
+    hidden: new HiddenSteps(play, renderer, topPanel),
     visible,
     lookahead: new Lookahead(play, renderer, characters, sounds, visible),
     hint: new LoadingHint(screen.querySelector<HTMLElement>('.story-assets-loader')!, play.scope),

@@ -26,6 +26,8 @@ const renderer = {
   setClickAreaEnabled() {},
   hideTournamentInfo() {},
   preloadBackgroundImage() {},
+  preloadAvatarResources: async () => {},
+  updateAvatar: vi.fn(),
   displayTextBubble: vi.fn(),
   prepareTextBubbles: vi.fn(),
   showPreparedTextBubble: vi.fn(async () => true),
@@ -66,7 +68,12 @@ function open(
     templateId: null,
   };
   play.thread = { isNew } as Thread;
-  play.purchasing = { requirePaymentForAnswer: () => false } as never;
+  const pay = vi.fn(async () => ({ success: true, actualTransaction: {} }));
+  play.purchasing = {
+    requirePaymentForAnswer: () => false,
+    canAffordAnswer: () => true,
+    payForChoiceIfNecessary: pay,
+  } as never;
   state.currentPath = { branch: place[0], branchId: 0, index: place[1] };
   const screen = document.createElement('div');
   const hint = document.createElement('p');
@@ -82,14 +89,14 @@ function open(
   const player = createPlayer(play, { screen, renderer, topPanel, endEpisode, fail });
   player.steps.loadState();
   const where = () => `${play.path.branch} ${play.path.index}`;
-  return { play, player, endEpisode, fail, where };
+  return { play, player, pay, endEpisode, fail, where };
 }
 
 const text = (goto?: StoryStep['goto']): StoryStep => ({ type: 'Text', text: 'Once.', goto });
 const choice: StoryStep = {
   type: 'Choice',
   answers: [
-    { text: 'Stay', type: 'free' },
+    { text: '<c=red>Stay</c> &lt;3', type: 'free' },
     { text: 'Go', type: 'free', goto: { branch: 'other', index: 1 } },
   ],
 };
@@ -99,7 +106,8 @@ const settle = () => new Promise(resolve => setTimeout(resolve));
 beforeEach(() => {
   vi.clearAllMocks();
   Object.assign(app, {
-    user: { loadPlayHistory: () => ({}), userData: {} },
+    user: { loadPlayHistory: () => ({}), userData: {}, incrementDecisionsMade() {} },
+    playerLevel: { addExperience() {} },
     keys: { getKeysByTrait: () => ({ count: 0 }) },
     COSTS: { default: 12, bonus: 20, overrideCosts: {} },
     Managers: { choiceMemoryManager: memory, analytics: { logEvent() {} } },
@@ -186,6 +194,8 @@ it('ends after an ending, stays at a last step without one, and gives up where n
   await settle();
   ending.player.advance.handleClickActionCover();
   await settle();
+  ending.player.advance.autoAdvance();
+  await settle();
   expect(ending.endEpisode).toHaveBeenCalledOnce();
 
   const stopping = open({ intro: [text(), text()] }, { place: ['intro', 2] });
@@ -215,6 +225,32 @@ it.each<[string, Opening, boolean | 'nothing']>([
   catchUp();
   const saves = memory.pushSavePointToServer.mock.calls;
   expect(saves).toEqual(isSavePoint === 'nothing' ? [] : [[isSavePoint]]);
+});
+
+it('counts a reset for the first step alone', async () => {
+  const options = { isInEpisodeReset: true };
+  const { player } = open({ other: [choice, choice] }, { ...atChoice, options });
+  await settle();
+  catchUp();
+  player.advance.nextPath(player.advance.getNextPath());
+  await settle();
+  catchUp();
+  expect(memory.pushSavePointToServer.mock.calls).toEqual([[false], [true]]);
+});
+
+it('takes no second answer while the next step loads', async () => {
+  vi.mocked(renderer.updateAvatar).mockReturnValue(new Promise(() => {}));
+  const speech: StoryStep = { type: 'Dialogue', text: 'Well.', character: { alias: 'kavi' } };
+  const { play, player, pay, where } = open({ intro: [choice, speech, text()] });
+  await settle();
+  const [answer] = play.state.preparedAnswers;
+  for (const _tap of [1, 2]) {
+    play.state.clickTime = 0;
+    player.choices.clickChoiceButton(answer!);
+    await settle();
+  }
+  expect(pay).toHaveBeenCalledOnce();
+  expect(where()).toBe('intro 1');
 });
 
 it('a step that is left while it loads never shows', async () => {

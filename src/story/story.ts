@@ -181,9 +181,6 @@ export class Story implements ShownScreen {
     player.steps.loadState();
     // A sleeping stage can't finish a step, and the loading screen would hide the video.
     if (live.video.isShowingLargeVideo) state.showLoadingCover = false;
-    // They were for this step alone.
-    play.threadOptions.isInEpisodeReset = false;
-    play.threadOptions.isEpisodeMenuReset = false;
     prepareEditButton(play, el.querySelector<HTMLElement>('.story-edit-button')!);
     attachRoomButtons(play, el);
     live.screen.start();

@@ -42,7 +42,7 @@ export class ChoiceStep {
     ]);
     if (!isOnStage || play.isOver) return false;
     state.actionCoverEnabled = false;
-    state.preparedAnswers = this.prepare(step);
+    state.preparedAnswers = this.prepare(step, branch);
     const hasPrice = state.preparedAnswers.some(
       ({ costType, cost }) => costType === COST_TYPE.HEART && (cost ?? 0) > 0,
     );
@@ -66,12 +66,12 @@ export class ChoiceStep {
   async foresee(step: PlayedStep, branch: string): Promise<Partial<UpcomingTextBubble>> {
     return {
       commentsNum: await this.comments.getChoiceCommentCount(branch),
-      answers: this.prepare(step),
+      answers: this.prepare(step, branch),
       settings: answerSettings(this.play.getBranchData(branch), Boolean(app.Managers.storyChat)),
     };
   }
 
-  private prepare({ answers = [] }: PlayedStep): ShownAnswer[] {
+  private prepare({ answers = [] }: PlayedStep, branch: string): ShownAnswer[] {
     const { choices, play } = this;
     const { isAuthor, isMultiplayer } = play.state;
     const prepared = prepareAnswers(listAnswers(answers), {
@@ -82,7 +82,7 @@ export class ChoiceStep {
     return prepared.map((answer, num) => {
       answer.num = num;
       answer.text = this.texts.format(answer.text ?? '');
-      const isOwned = !choices.requiresPayment(answer);
+      const isOwned = !choices.requiresPayment(answer, branch);
       const shown = decorateWithViewSettings(answer, { isOwned, isAuthor });
       app.Managers.choiceMemoryManager.updateChoiceButtonState(shown);
       return shown;

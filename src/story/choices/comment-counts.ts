@@ -24,10 +24,10 @@ export class CommentCounts {
       return '0';
     });
     this.asked.set(branch, inTime);
-    // Whoever asks again later gets what came late, or another try.
+    // Whoever asks again later gets what came late.
     count.then(
       () => this.asked.set(branch, count),
-      () => this.asked.delete(branch),
+      () => undefined,
     );
     return inTime;
   }

@@ -31,7 +31,8 @@ export class StoryChoices {
 
   clickChoiceButton(answer: ShownAnswer) {
     const { state, live } = this.play;
-    if (!this.advance.isClickingSlowEnough()) return;
+    // The answers stay on screen until the next step shows.
+    if (state.isAssetsLoading || !this.advance.isClickingSlowEnough()) return;
     state.clickTime = Date.now();
     if (live.room.playing) {
       live.screen.choiceSelectedMultiplayer(answer);
@@ -70,16 +71,19 @@ export class StoryChoices {
     return this.play.purchasing.canAffordAnswer(this.getPurchaseListing(answer));
   }
 
-  requiresPayment(answer: PreparedAnswer) {
-    return this.play.purchasing.requirePaymentForAnswer(this.getPurchaseListing(answer));
+  requiresPayment(answer: PreparedAnswer, branchName?: string) {
+    return this.play.purchasing.requirePaymentForAnswer(this.getPurchaseListing(answer, branchName));
   }
 
   showPurchasePopup() {
     this.play.purchasing.showStore();
   }
 
-  private getPurchaseListing(answer: PreparedAnswer): ChoicePurchaseListing {
-    return { answer, branchName: this.play.path.branch, isAuthor: this.play.state.isAuthor };
+  private getPurchaseListing(
+    answer: PreparedAnswer,
+    branchName = this.play.path.branch,
+  ): ChoicePurchaseListing {
+    return { answer, branchName, isAuthor: this.play.state.isAuthor };
   }
 
   private acquireAnswer(answer: PreparedAnswer): Promise<PaymentReceipt> {

@@ -3,7 +3,7 @@ import { getBackground } from '../../catalog/episode-files';
 import { Latest } from '../../core/latest';
 import { log } from '../../core/log';
 import type { GameplayRenderer } from '../../renderer/gameplay-renderer';
-import { type EpisodePlay, isHidden, type PlayedStep } from '../episode-play';
+import { type EpisodePlay, isHidden } from '../episode-play';
 import type { VisibleSteps } from '../steps/visible-steps';
 import type { SceneSounds } from './scene-sounds';
 import type { StageCharacters } from './stage-characters';
@@ -56,10 +56,10 @@ export class Lookahead {
    * Shows what the step at the reader's place says, and resolves when that has been painted: the reader sees his tap
    * answered before anything else is done for the step. What isn't prepared appears with the step itself.
    */
-  async showText(step: PlayedStep) {
-    const { path } = this.play;
-    if (!this.ready.has(nameOf(path))) return;
-    const text = await this.steps.foresee(step, path.branch);
+  async showText() {
+    const { branch, index } = this.play.path;
+    if (!this.ready.has(nameOf({ branch, index }))) return;
+    const text = await this.steps.foresee(this.play.getStepData(branch, index), branch);
     if (text && !this.play.isOver) await this.renderer.showPreparedTextBubble(text);
   }
 
@@ -90,9 +90,10 @@ export class Lookahead {
   private placesAfter(place: Place): Place[] {
     const step = this.stepAt(place);
     if (!step) return [];
-    const next = { branch: place.branch, index: place.index + 1 };
     const follow = (goto: StoryGoto | undefined) =>
-      goto?.branch ? { branch: goto.branch, index: goto.index ?? 0 } : next;
+      goto
+        ? { branch: goto.branch || place.branch, index: goto.index ?? 0 }
+        : { branch: place.branch, index: place.index + 1 };
     if (step.type === 'Choice') return (step.answers ?? []).map(({ goto }) => follow(goto));
     if (step.type === 'Check') return (step.switch ?? []).map(({ goto }) => ({ ...follow(goto), index: 0 }));
     return [follow(step.goto)];

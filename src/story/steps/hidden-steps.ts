@@ -4,6 +4,7 @@ import { log } from '../../core/log';
 import { MemoryDisplayMode } from '../../memory/variables/memory';
 import { RememberTypes } from '../../memory/variables/remember-logic';
 import type { MemoryChangeReport, RememberResult } from '../../memory/variables/remember-result';
+import type { GameplayRenderer } from '../../renderer/gameplay-renderer';
 import type { EpisodePlay, PlayedStep } from '../episode-play';
 import { addBreadcrumb, logAnalyticWithCommonReadingDetails } from '../reading-reports';
 import type { TopPanel } from '../top-panel/top-panel';
@@ -13,6 +14,7 @@ import { MemoryAlert } from './memory-alert';
 export class HiddenSteps {
   constructor(
     private readonly play: EpisodePlay,
+    private readonly renderer: GameplayRenderer,
     private readonly topPanel: TopPanel,
   ) {}
 
@@ -58,7 +60,7 @@ export class HiddenSteps {
         .catch(error => log.warn('[Story] The room was not told of a memory.', error));
       return false;
     }
-    state.clearStep();
+    void this.renderer.hideTextBubble();
     state.showLoadingCover = false;
     try {
       await new MemoryAlert().open(data);

@@ -70,9 +70,9 @@ export class StepMachine {
     const { state, live } = play;
     if (state.isAssetsLoading) partners.renderer.stopAvatarLoading();
     state.isAssetsLoading = true;
-    const step = play.getStepData();
-    await partners.lookahead.showText(step);
+    await partners.lookahead.showText();
     if (run.isStale) return;
+    const step = play.getStepData();
     addBreadcrumb('Loading Step...');
     afterwards(() => !play.isOver && setBugTrackingContexts(play));
     partners.hint.show();

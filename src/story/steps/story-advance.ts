@@ -48,6 +48,8 @@ export class StoryAdvance {
     const { play } = this;
     const { state, live } = play;
     if (play.isOver || (state.isAssetsLoading && !isForced)) return;
+    // The end is being saved, and comes once.
+    if (state.currentState === STORY_STATE.Results) return;
     if (live.screen.closeOpenControl()) return;
     const isLed = live.room.playing && !live.room.timed;
     if (isLed && state.currentState === STORY_STATE.Choice && !isAfterVote) return;
@@ -77,8 +79,11 @@ export class StoryAdvance {
   /** Goes there and shows what the place holds. */
   nextPath({ variables, ...path }: StoryPath) {
     const { play } = this;
-    const { state, live } = play;
+    const { state, live, threadOptions } = play;
     if (play.isOver) return;
+    // They were for the first step alone.
+    threadOptions.isInEpisodeReset = false;
+    threadOptions.isEpisodeMenuReset = false;
     const { Choice, Check, Remember } = STORY_STATE;
     const { currentState } = state;
     // The answer has done so, and hidden steps follow in one go: the reader waits for the text behind them.
