@@ -21,6 +21,7 @@ import { type LiveSession, readingAlone } from './live/live-session';
 import { attachRoomButtons } from './live/room-buttons';
 import { beginEpisode, firstScene, loadEpisode, prepareFirstScene } from './opening/begin-episode';
 import { createPlay, type StoryScreenOptions } from './opening/create-play';
+import { loadPromptData } from './opening/load-content';
 import { loadLook, loadTypefaces, openStage } from './opening/open-stage';
 import { logAnalyticWithCommonReadingDetails, setBugTrackingContexts } from './reading-reports';
 import { story } from './story.template';
@@ -71,6 +72,7 @@ export class Story implements ShownScreen {
       void this.showMainScreen(NOT_LOADED);
       throw new Error(`There is no episode ${options.index}.`);
     }
+    setBugTrackingContexts(play);
     play.state.showLoadingCover = true;
     // It is on its way while the root view gets the screen ready; who waits for it hears of a failure.
     this.loading = loadEpisode(play, this.purchases);
@@ -143,7 +145,7 @@ export class Story implements ShownScreen {
     );
     loadTypefaces();
 
-    const look = await loadLook(play);
+    const look = await loadLook(play, this.loading!);
     if (play.isOver) return;
     try {
       await openStage(play, renderer, el.querySelector<HTMLElement>('.story-section')!, look);
@@ -181,10 +183,11 @@ export class Story implements ShownScreen {
     player.steps.loadState();
     // A sleeping stage can't finish a step, and the loading screen would hide the video.
     if (live.video.isShowingLargeVideo) state.showLoadingCover = false;
-    prepareEditButton(play, el.querySelector<HTMLElement>('.story-edit-button')!);
     attachRoomButtons(play, el);
     live.screen.start();
     app.Managers.analytics.logFacebookAppEvent('EVENT_NAME_VIEWED_CONTENT', { screen: 'story' });
+    await loadPromptData(play);
+    if (!play.isOver) prepareEditButton(play, el.querySelector<HTMLElement>('.story-edit-button')!);
   }
 
   private leave(play: EpisodePlay) {

@@ -4,9 +4,10 @@ import { isUUID } from '../../core/data/is-uuid';
 import { log } from '../../core/log';
 import type { AnswerPurchasingViewServiceFactory } from '../../memory/answers/answer-purchasing-view-service-factory';
 import type { EpisodePlay } from '../episode-play';
+import { addBreadcrumb } from '../reading-reports';
 import { setDefaultAvatarForStory } from '../stage/default-avatar';
 import { checkOutThread, takeRoomPlace, takeSavedPlace } from './check-out-thread';
-import { loadContent, loadPromptData } from './load-content';
+import { loadContent } from './load-content';
 import { reportStart, reportStarted } from './report-start';
 
 /** Asks for all that the first step needs, at once. */
@@ -17,7 +18,6 @@ export async function loadEpisode(play: EpisodePlay, purchases: AnswerPurchasing
   [play.purchasing] = await Promise.all([
     purchases.create(state.episodeId!, () => live.room.playing),
     loadContent(play),
-    loadPromptData(play),
     checkOutThread(play),
   ]);
 }
@@ -33,6 +33,7 @@ export async function prepareFirstScene(play: EpisodePlay) {
 /** Puts the reader in his place, and tells who must know that he reads. */
 export async function beginEpisode(play: EpisodePlay) {
   const { state, scope, live } = play;
+  addBreadcrumb('Start game');
   bindUserProfilePicUrl(scope, app.user, address => {
     state.userProfilePic = address;
   });

@@ -3,6 +3,7 @@ import { app } from '../../app/registry';
 import { getAvatarSystem } from '../../avatar/system/load-avatar-system';
 import { IS_LETTERBOX_FOR_MIREVALE_ACTIVE, RENDERER_DEVELOPER_MODE } from '../../config/flags';
 import { runtime } from '../../config/runtime';
+import { sleep } from '../../core/timing/waits';
 import { LetterboxRenderingType } from '../../renderer/enumerations';
 import type { GameplayRenderer } from '../../renderer/gameplay-renderer';
 import type { EpisodePlay } from '../episode-play';
@@ -11,6 +12,7 @@ const MIREVALE = 'mirevale';
 const LETTERBOX = { viewportSize: { width: 1080, height: 1920 }, viewportBgColor: 0 };
 const FRAMES_PER_SECOND = 16;
 const MOST_CANVAS_PIXELS = 1500;
+const LOOK_PATIENCE = 500;
 const TYPEFACES = ['400 1em Lato', '700 1em Lato', '900 1em Lato'];
 
 /** The first words shall not change their shape under the reader's eyes. */
@@ -18,9 +20,15 @@ export function loadTypefaces() {
   for (const face of TYPEFACES) document.fonts.load(face).catch(() => undefined);
 }
 
-/** How the episode wants to look; a plain look when that isn't known. */
-export const loadLook = ({ state }: EpisodePlay): Promise<Partial<EpisodeInfoRecord>> =>
-  app.storyManager.getEpisodeInfo(state.episodeId!).catch(() => ({}));
+/** How the episode wants to look. A plain look when that isn't known a moment after the episode has loaded. */
+export async function loadLook(
+  { state }: EpisodePlay,
+  episode: Promise<unknown>,
+): Promise<Partial<EpisodeInfoRecord>> {
+  const look = app.storyManager.getEpisodeInfo(state.episodeId!).catch(() => undefined);
+  const latest = episode.then(() => sleep(LOOK_PATIENCE));
+  return (await Promise.race([look, latest])) ?? {};
+}
 
 /** Sets up the stage in the look of the episode. Throws when it can't start. */
 export async function openStage(
