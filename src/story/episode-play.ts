@@ -32,7 +32,6 @@ export const isHidden = ({ type }: Pick<PlayedStep, 'type'>) => type === 'Rememb
 export class EpisodePlay {
   /** Ends when the reader leaves the episode. */
   readonly scope = new Scope();
-  readonly startTime = Date.now();
   /** Shared with the catalogue: steps are copied before they are changed. */
   content!: EpisodeContent;
   thread: Thread | undefined;

@@ -69,6 +69,7 @@ export class Story implements ShownScreen {
     const play = await createPlay(options, this.live);
     this.play = play;
     if (!play) {
+      this.live.room.leaveRoom(this.live.room.playing);
       void this.showMainScreen(NOT_LOADED);
       throw new Error(`There is no episode ${options.index}.`);
     }

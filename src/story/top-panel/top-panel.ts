@@ -8,8 +8,6 @@ export interface TopPanel {
   toggleSinglePlayerHudItemBalancesVisibility(isVisible: boolean): void;
 
   // What a fuller panel adds.
-  initSingleplayer?(): void;
-  setOnClickShare?(callback: () => unknown): void;
   /** A step is on screen. */
   startFadeOutTimer?(): void;
   /** The reader has tapped on the story. */
