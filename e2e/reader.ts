@@ -72,6 +72,13 @@ export class Reader {
     return this.readTo(({ answers }) => answers.length > 0);
   }
 
+  /** Reads to the question for the character's name, and answers it. */
+  async giveName(name: string) {
+    await this.readTo(({ dialog }) => dialog.includes("Choose your character's name"));
+    await this.page.locator('.modal input').fill(name);
+    await this.closeDialog('Confirm');
+  }
+
   /** Takes the answer, and waits for what follows. */
   async answer(text: string, taps = 1) {
     const before = await this.look();

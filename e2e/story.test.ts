@@ -35,11 +35,8 @@ afterEach(() => phone.stop());
 
 test('a reader gives his name, pays an answer once, comes back to his place and reads to the end', async () => {
   const { page, errors } = phone;
-  await page.evaluate(() => localStorage.setItem('ftue_avatar_name_popup_eligible', 'true'));
   await reader.open(TITLE);
-  await reader.readTo(({ dialog }) => dialog.includes("Choose your character's name"));
-  await page.locator('.modal input').fill(' Mo $& ');
-  await reader.closeDialog('Confirm');
+  await reader.giveName(' Mo $& ');
   await reader.readTo(({ speaker }) => speaker === 'Mo $&');
 
   await answerNext('Take the chalk');
@@ -67,6 +64,7 @@ test('a reader gives his name, pays an answer once, comes back to his place and 
 test('nothing is forgotten while the network is gone, saves are slow and the memories of the book are away', async () => {
   const { context, page, services } = phone;
   await reader.open(TITLE);
+  await reader.giveName('Mo');
   await answerNext('Take the chalk');
   await context.setOffline(true);
   await page.locator('.network-offline:not(.removed)').waitFor();

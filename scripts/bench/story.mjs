@@ -66,6 +66,12 @@ const placeToTap = () => {
   return answer ? [answer.x + answer.width / 2, answer.y + answer.height / 2] : [195, 200];
 };
 
+/** Whoever has no name is asked for one in the middle of the story. */
+function giveName() {
+  const avatar = JSON.parse(localStorage.getItem('playerAvatarConfig'));
+  localStorage.setItem('playerAvatarConfig', JSON.stringify({ ...avatar, avatarName: 'Mo' }));
+}
+
 async function openStory(browser, address) {
   const { page, session } = await openPage(browser);
   await page.goto(address);
@@ -73,6 +79,7 @@ async function openStory(browser, address) {
   await page.locator('#loading-manager__container').waitFor({ state: 'hidden' });
   // The app has settled, and its late start-up is over.
   await page.waitForTimeout(6000);
+  await page.evaluate(giveName);
   await page.evaluate(watchOpening);
   await slowDown(session, SLOWDOWN);
   await page.locator('.book-card__read').first().click();

@@ -12,15 +12,15 @@ const MAX_LENGTH = 24;
 /** Whoever has left his first story, or has been asked, keeps the name that he has. */
 export const forgetNaming = () => norvanStorage.delete(ELIGIBLE);
 
-/** Asks a new reader for the name of the character that he plays, where a story first needs it. */
+/** Asks a reader who is new, or has no name, what his character is called, where a story first needs it. */
 export class PlayerNaming {
   /** The next text with the player's name in it waits for the question. */
-  isDue = norvanStorage.get(ELIGIBLE) === 'true';
+  isDue: boolean;
 
   constructor(private readonly play: EpisodePlay) {
-    if (!play.state.isMultiplayer) return;
-    this.isDue = false;
-    forgetNaming();
+    const { isMultiplayer, playerName } = play.state;
+    this.isDue = !isMultiplayer && (norvanStorage.get(ELIGIBLE) === 'true' || !playerName);
+    if (isMultiplayer) forgetNaming();
   }
 
   /** Resolves when the name is known; only the first call asks. */
