@@ -38,7 +38,7 @@ export class ChoiceStep {
     if (live.room.playing) live.room.addDecisionPoint(branch);
     const [isOnStage, commentsNum] = await Promise.all([
       this.characters.updateCharacterImages(character),
-      live.room.playing ? '0' : this.comments.getChoiceCommentCount(branch),
+      this.comments.getChoiceCommentCount(branch),
     ]);
     if (!isOnStage || play.isOver) return false;
     state.actionCoverEnabled = false;

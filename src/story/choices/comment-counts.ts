@@ -34,8 +34,9 @@ export class CommentCounts {
 
   private async ask(branch: string) {
     const { serverChat } = app.Managers;
-    if (!serverChat?.getStoryMessagesCount) return '0';
-    const { storyId } = this.play.state;
+    const { storyId, isMultiplayer } = this.play.state;
+    // Rooms talk in their own chat.
+    if (isMultiplayer || !serverChat?.getStoryMessagesCount) return '0';
     const id = isUUID(storyId) ? await app.storyManager.getIntegerId(storyId) : storyId;
     const { messageCount } = await serverChat.getStoryMessagesCount(id, branch, true, 1);
     return formatForThousands(messageCount);
