@@ -65,8 +65,12 @@ function rememberReading({ state, playHistory, threadDefinition }: EpisodePlay) 
   app.user.savePlayHistory(playHistory);
   if (!multiplayerSession && threadDefinition.isMain) app.user.setStoryCurrentEpisodeId(bookId, episodeId);
   date.setLastSeenTime(episodeId, Date.now());
+  void showDailyGoals();
+}
+
+async function showDailyGoals() {
   try {
-    app.dailyGoalsManager?.dailyGoalsModal?.open();
+    await app.dailyGoalsManager?.dailyGoalsModal?.open();
   } catch (error) {
     log.error('Daily goals modal ERROR!', error);
   }
