@@ -36,7 +36,8 @@ async function save({ state, metadata, threadDefinition, playHistory }: EpisodeP
   }
   if (!multiplayerSession) {
     const activity = { storyId: episodeId, book: book.bookTitle, chapter };
-    reports.push(app.activityLog?.add('story', 'finish', activity));
+    // What friends see of it doesn't count.
+    app.activityLog?.add('story', 'finish', activity).catch(() => undefined);
     if (threadDefinition.isMain) {
       date.setTime(episodeId, Date.now());
       playHistory.last_story_finished = storyKey;

@@ -2,6 +2,7 @@ import { app } from '../../app/registry';
 import { createElement } from '../../core/markup';
 import { calculateStreamerRevenuePercent, getStreamsRevShareText } from '../../core/rules/revenue-share';
 import type { EpisodePlay } from '../episode-play';
+import { watch } from '../state/observable';
 import { storyInfo, storyInfoButton } from './story-info.template';
 import './story-info.css';
 
@@ -12,6 +13,8 @@ export class StoryInfo {
 
   constructor(private readonly play: EpisodePlay) {
     this.button.addEventListener('click', () => void this.toggle());
+    // Whoever reads on has seen it.
+    play.scope.add(watch(play.state, 'currentPath', () => this.close()));
   }
 
   private async toggle() {
