@@ -1,0 +1,89 @@
+import { expect, it, vi } from 'vitest';
+import { app } from '../../app/registry';
+import type { EpisodeMetadata } from '../../catalog/episode-metadata';
+import { AvailableThreads } from '../../memory/progress/threads';
+import { EpisodePlay } from '../episode-play';
+import { readingAlone } from '../live/live-session';
+import { createScreenState } from '../state/screen-state';
+import { episodeSavingLock, saveEpisodeCompleted } from './episode-completion';
+
+const FIRST = '5f3e19a0-0000-4000-8000-000000000001';
+const LAST = '5f3e19a0-0000-4000-8000-000000000002';
+
+interface Ending {
+  episode?: string;
+  thread?: EpisodePlay['threadDefinition'];
+  inRoom?: boolean;
+  isRefused?: boolean;
+}
+
+/** Finishes an episode, and tells who heard of it, in order. */
+async function finish({
+  episode = FIRST,
+  thread = AvailableThreads.Main,
+  inRoom = false,
+  isRefused = false,
+}: Ending) {
+  const told: string[] = [];
+  const hears =
+    (name: string, isDeaf = false) =>
+    async () => {
+      told.push(name);
+      if (isDeaf) throw new Error(name);
+    };
+  Object.assign(app, {
+    user: {
+      loadPlayHistory: () => ({}),
+      savePlayHistory: hears('history'),
+      clearStoryProgress() {},
+      saveStoryPlaythroughs: (_id: string, count: number) => told.push(`play-through ${count}`),
+      incrementStoriesCompleted: hears('count'),
+      pushPlayerUpdateAsync: hears('player'),
+    },
+    activityLog: { add: hears('friends', true) },
+    dailyGoalsManager: { updateProgress: hears('goal') },
+    Managers: {
+      choiceMemoryManager: {
+        getCurrentStoryGraphLocation: () => ({ branch: 'end', branchId: 4, index: 7 }),
+        getPreviousBranch: () => 'before',
+        recordEpisodeCompletion: hears('thread', isRefused),
+      },
+      date: { setTime: hears('time') },
+      recommender: { setBookCompleted: hears('book') },
+      startRoute: { removeState() {} },
+    },
+  });
+  const state = createScreenState(episode, 1, false, inRoom, 500);
+  state.multiplayerSession = inRoom;
+  state.playthroughCount = 1;
+  const metadata = { id: episode, book: { chapters: [{ id: FIRST }, { id: LAST }] } } as EpisodeMetadata;
+  const saving = saveEpisodeCompleted(new EpisodePlay(state, metadata, thread, {}, readingAlone));
+  expect(episodeSavingLock.isLocked()).toBe(true);
+  await saving.catch(() => told.push('failure'));
+  expect(episodeSavingLock.isLocked()).toBe(false);
+  return told.join(', ');
+}
+
+it.each<[string, Ending, string]>([
+  ['an episode', {}, 'friends, time, history, play-through 2, goal, count, thread, player'],
+  [
+    'the last one of a book',
+    { episode: LAST },
+    'book, friends, time, history, play-through 2, goal, count, thread, player',
+  ],
+  [
+    'one read for fun',
+    { thread: AvailableThreads.FunMode },
+    'friends, play-through 2, goal, count, thread, player',
+  ],
+  ['one played in a room', { inRoom: true }, 'count, thread, player'],
+  [
+    'one whose end the server refuses',
+    { isRefused: true },
+    'friends, time, history, play-through 2, goal, count, thread, failure',
+  ],
+])('the end of %s is told in order', async (_, ending, told) => {
+  vi.spyOn(console, 'log').mockImplementation(() => {});
+  vi.spyOn(console, 'info').mockImplementation(() => {});
+  expect(await finish(ending)).toBe(told);
+});
