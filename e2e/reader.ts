@@ -12,6 +12,7 @@ export interface Shown {
 }
 
 const PATIENCE = 15_000;
+const IMPATIENCE = 2000;
 
 /** Somebody who reads stories on a phone, with real taps. */
 export class Reader {
@@ -64,7 +65,8 @@ export class Reader {
       if (fits(shown)) return shown;
       if (shown.answers.length || shown.dialog) throw new Error(`The story waits: ${JSON.stringify(shown)}`);
       await this.page.touchscreen.tap(195, 200);
-      await this.waitForChange(shown);
+      // A tap that comes before the step is complete counts for nothing, and the reader taps again.
+      await this.waitForChange(shown, IMPATIENCE).catch(() => undefined);
     }
   }
 
@@ -98,7 +100,7 @@ export class Reader {
       .toBe('');
   }
 
-  private async waitForChange(before: Shown) {
-    await expect.poll(() => this.look(), { interval: 20, timeout: PATIENCE }).not.toEqual(before);
+  private async waitForChange(before: Shown, timeout = PATIENCE) {
+    await expect.poll(() => this.look(), { interval: 20, timeout }).not.toEqual(before);
   }
 }
