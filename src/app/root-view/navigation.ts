@@ -6,6 +6,7 @@ import { Latest, type Run } from '../../core/latest';
 import { closeAllModals } from '../../core/ui/dialogs/close-all-modals';
 import { _activeModal } from '../../core/ui/dialogs/modal';
 import { notificationModalInstance } from '../../core/ui/dialogs/notification-modal';
+import { Toast } from '../../core/ui/toast';
 import { LoadingScreenManager } from '../loaders/loading-screen-manager';
 import { app } from '../registry';
 import { reportError } from '../report-error';
@@ -287,7 +288,11 @@ export abstract class Navigation extends ScreenSwitcher {
 
   /** Whether the screen is in front now. */
   private async show(name: ScreenClass, { options = {}, footer, parameters = [], ...rules }: Show = {}) {
-    if (!this.hasScreen(name)) return this.stay(name);
+    if (!this.hasScreen(name)) {
+      // A tap is never left without an answer.
+      if (this.previousScreen) void Toast.show({ title: 'Not available yet' });
+      return this.stay(name);
+    }
     const run = this.showing.start();
     try {
       // The screen in front stays in use while the code of a new one is on its way.
