@@ -52,11 +52,11 @@ export const searches: Handlers<CatalogueQueriesApi> = {
 
   'GET /v1/searchByEpisodeTitle': call => {
     const query = queryOf(call);
-    const found = sampleLibrary().flatMap(({ record, episodes }) =>
-      episodes
-        .filter(({ entry }) => matches(entry.title, query))
-        .map(({ entry }) => ({ storyUuid: record.id, episodeUuid: entry.id })),
-    );
+    const found = sampleLibrary().flatMap(({ record, episodes }) => {
+      const ids = episodes.filter(({ entry }) => matches(entry.title, query)).map(({ entry }) => entry.id);
+      // Variants of one episode count once.
+      return [...new Set(ids)].map(episodeUuid => ({ storyUuid: record.id, episodeUuid }));
+    });
     return { uuids: page(found, query) };
   },
 
