@@ -13,6 +13,9 @@ export function sampleLibrary(): LibraryBook[] {
   return books;
 }
 
+/** Every revision of every episode. */
+export const sampleEpisodes = (): LibraryEpisode[] => sampleLibrary().flatMap(({ episodes }) => episodes);
+
 /** Refuses ids that no book has; they are written in lower case. */
 export function bookOf(id: BookId | undefined): LibraryBook {
   const book = sampleLibrary().find(({ record }) => record.id === id);
@@ -22,8 +25,9 @@ export function bookOf(id: BookId | undefined): LibraryBook {
 
 /** "{episode}" means the current revision, the control variant of an A/B test; "{episode}-{revision}" another. */
 export function episodeOf(name: EpisodeId | undefined): LibraryEpisode {
-  const episodes = sampleLibrary().flatMap(book => book.episodes);
-  const episode = episodes.find(({ entry }) => name === entry.id || name === `${entry.id}-${entry.version}`);
+  const episode = sampleEpisodes().find(
+    ({ entry }) => name === entry.id || name === `${entry.id}-${entry.version}`,
+  );
   if (!episode) throw new Refusal(404, { message: 'No such episode' });
   return episode;
 }

@@ -2,12 +2,12 @@ import type { AbTestsApi } from '../../contracts/ab-tests';
 import type { EpisodeAbTest } from '../../contracts/story-content';
 import { digest, signedInAccount } from '../accounts';
 import { type Handlers, type Service, service } from '../framework';
-import { sampleLibrary } from '../sample-library';
+import { sampleEpisodes } from '../sample-library';
 
 /** The cohorts of each test that the sample episodes take part in. */
 function runningTests() {
   const tests = new Map<string, EpisodeAbTest[]>();
-  for (const { entry } of sampleLibrary().flatMap(({ episodes }) => episodes)) {
+  for (const { entry } of sampleEpisodes()) {
     if (!entry.abTest) continue;
     const { name, mainKey, secondaryKey } = entry.abTest.test;
     const key = [name, mainKey, secondaryKey].join(' ');

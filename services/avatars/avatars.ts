@@ -3,9 +3,10 @@ import { join, posix } from 'node:path';
 import type { AvatarConfig } from '../../contracts/avatar-config';
 import { type Call, FileReply } from '../framework';
 import { fileOf } from '../library/avatars/draw/files';
+import { LIBRARY_FOLDER } from '../sample-library';
 
-const LIBRARY = join(import.meta.dirname ?? '.', '../library/avatars');
-const read = async (name: string) => JSON.parse(await readFile(join(LIBRARY, name), 'utf8'));
+const read = async (name: string) =>
+  JSON.parse(await readFile(join(LIBRARY_FOLDER, 'avatars', name), 'utf8'));
 
 /** The characters' part of the asset host: what they are made of, and the pictures. */
 export const avatars = {

@@ -1,7 +1,7 @@
 import type { ChoiceCosts, ChoicePayment } from '../../contracts/game-server/economy';
 import type { StoryAnswer } from '../../contracts/story-content';
 import { Refusal } from '../framework';
-import { sampleLibrary } from '../sample-library';
+import { sampleEpisodes } from '../sample-library';
 
 export const CHOICE_COSTS: ChoiceCosts = {
   default: 12,
@@ -15,8 +15,7 @@ export const CHOICE_COSTS: ChoiceCosts = {
 
 /** The answer as the played revision has it, else as any has it. */
 function findAnswer({ episodeUid, nodeId, answerId, revision }: ChoicePayment): StoryAnswer {
-  const revisions = sampleLibrary()
-    .flatMap(({ episodes }) => episodes)
+  const revisions = sampleEpisodes()
     .filter(({ entry }) => entry.id === episodeUid)
     .sort((one, other) => Number(other.entry.version === revision) - Number(one.entry.version === revision));
   for (const { content } of revisions) {

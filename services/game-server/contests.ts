@@ -1,13 +1,12 @@
 import type { RewardsApi } from '../../contracts/game-server/rewards';
 import type { Handlers } from '../framework';
-import { sampleLibrary } from '../sample-library';
+import { sampleEpisodes } from '../sample-library';
 import { playerOf } from './players';
 
 const HEARTS = 5;
 
 const isInEpisode = (trigger: string, episodeId: string) =>
-  sampleLibrary()
-    .flatMap(({ episodes }) => episodes)
+  sampleEpisodes()
     .filter(({ entry }) => entry.id === episodeId)
     .flatMap(({ content }) => Object.values(content.branches).flatMap(({ steps }) => steps))
     .some(({ data }) => data?.contest_trigger === trigger);
