@@ -28,6 +28,8 @@ export function mix(a: string, b: string, part: number): string {
   return `#${[0, 1, 2].map(i => channel(i).toString(16).padStart(2, '0')).join('')}`;
 }
 
+type Range = [from: number, to: number];
+
 interface GroupStyle {
   blur?: number;
   alpha?: number;
@@ -248,6 +250,26 @@ export class Painter {
       { filter: drift },
       this.rect(0, y, this.width, h, this.down(`${colour} 0 0`, `${colour} 50 ${alpha}`, `${colour} 100 0`)),
     );
+  }
+
+  /** Long flat clouds, scattered between these bounds of their middles and half widths. */
+  clouds(
+    count: number,
+    blur: number,
+    { x, y, w, h }: Record<'x' | 'y' | 'w' | 'h', Range>,
+    colour: string,
+    alpha: () => number,
+  ): string {
+    const cloud = () =>
+      this.oval(
+        this.rnd(...x),
+        this.rnd(...y),
+        this.rnd(...w),
+        this.rnd(...h),
+        colour,
+        `opacity="${alpha().toFixed(2)}"`,
+      );
+    return this.group({ blur }, this.times(count, cloud));
   }
 
   stars(count: number, x: number, y: number, w: number, h: number, colour = 'cream'): string {

@@ -12,13 +12,12 @@ import {
   solid,
   stroke,
   type Tone,
-  tube,
 } from './geometry';
+import { strands } from './hair';
 import { lean } from './head';
 import { HAIR } from './palette';
 
-const strands = (tone: Tone, list: readonly (readonly Joint[])[]) =>
-  list.map((joints, i) => fill(tube(joints), i % 2 ? tone.deep : tone.light, i % 2 ? 0.35 : 0.4)).join('');
+const bristles = (tone: Tone, list: readonly (readonly Joint[])[]) => strands(tone, list, 0.4, 0.35);
 
 const jawline = (deep: number, top: number): Point[] => [
   [337, 268, 1],
@@ -43,7 +42,7 @@ const fullbeard = (tone: Tone) =>
   solid(outline(jawline(15, 327)), tone, {
     dx: 8,
     dy: 5,
-    over: strands(tone, [
+    over: bristles(tone, [
       [
         [350, 322, 0.4],
         [358, 350, 2.6],
@@ -88,7 +87,7 @@ const goatee = (tone: Tone) =>
     {
       dx: 5,
       dy: 3,
-      over: strands(tone, [
+      over: bristles(tone, [
         [
           [402, 358, 0.4],
           [406, 370, 1.6],

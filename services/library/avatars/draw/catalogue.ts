@@ -190,7 +190,7 @@ export function* pictures(): Generator<Picture> {
   }
   yield { path: `${full}/light/ground`, frame: 'ground', draw: groundShadow };
   yield { path: `${full}/light/dusk`, frame: 'dusk', draw: dusk };
-  yield { path: `${full}/male/bodyhair/light`, frame: 'trunk', draw: () => bodyHair(FIGURES.male) };
+  yield { path: `${full}/male/bodyhair/light`, frame: 'trunk', draw: bodyHair };
   yield* garments('top', 'trunk', TOPS);
   yield* garments('bottom', 'legs', BOTTOMS);
   yield* garments('shoes', 'feet', SHOES);

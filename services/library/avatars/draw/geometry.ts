@@ -77,6 +77,10 @@ interface Light {
   joins?: string;
 }
 
+/** A colour that sets in between two heights; it is used by its id. */
+export const setIn = (id: string, [top, bottom]: readonly [number, number], colour: string) =>
+  `<linearGradient id="${id}" gradientUnits="userSpaceOnUse" x1="0" y1="${top}" x2="0" y2="${bottom}"><stop offset="0" stop-color="${colour}" stop-opacity="0"/><stop offset="1" stop-color="${colour}"/></linearGradient>`;
+
 const EVERYWHERE = 'M-300-300H1200V1600H-300Z';
 
 /** A flat shape in two tones, lit from the upper left, with a thin warm edge where the light meets it. */
@@ -92,7 +96,7 @@ export function solid(
   let defs = `<clipPath id="${clip}"><path d="${d}"/></clipPath>`;
   if (from) {
     const fading = newId();
-    defs += `<linearGradient id="${fading}" gradientUnits="userSpaceOnUse" x1="0" y1="${from[0]}" x2="0" y2="${from[1]}"><stop offset="0" stop-color="${shade}" stop-opacity="0"/><stop offset="1" stop-color="${shade}"/></linearGradient>`;
+    defs += setIn(fading, from, shade);
     shade = `url(#${fading})`;
   }
   let edge = rim ? beyond(rim, rim * 0.7, tone.light, 0.75) : '';

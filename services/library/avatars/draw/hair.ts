@@ -5,6 +5,10 @@ import { HAIR, type HairColour } from './palette';
 export const HAIR_COLOURS = [...(Object.keys(HAIR) as HairColour[]), 'silverstreak'] as const;
 export type HairTint = (typeof HAIR_COLOURS)[number];
 
+/** Finer strands inside hair, light and dark by turns. */
+export const strands = (tone: Tone, list: readonly (readonly Joint[])[], light = 0.3, dark = 0.5) =>
+  list.map((joints, i) => fill(tube(joints), i % 2 ? tone.deep : tone.light, i % 2 ? dark : light)).join('');
+
 /** Draws the locks of one head of hair; an accent lock takes the second colour where there is one. */
 export class Comb {
   constructor(
@@ -12,13 +16,10 @@ export class Comb {
     private readonly accent: Tone,
   ) {}
 
-  /** A lock, with finer strands of light and dark inside it. */
-  lock(points: readonly Point[], strands: readonly (readonly Joint[])[] = [], accent = false): string {
+  /** A lock, with strands inside it. */
+  lock(points: readonly Point[], inside: readonly (readonly Joint[])[] = [], accent = false): string {
     const tone = accent ? this.accent : this.tone;
-    const inside = strands
-      .map((joints, i) => fill(tube(joints), i % 2 ? tone.deep : tone.light, i % 2 ? 0.5 : 0.3))
-      .join('');
-    return solid(outline(points), tone, { dx: 6, dy: 3, rim: 1.8, over: inside });
+    return solid(outline(points), tone, { dx: 6, dy: 3, rim: 1.8, over: strands(tone, inside) });
   }
 
   /** Hair behind the neck, away from the light. */

@@ -6,6 +6,7 @@ import {
   newId,
   outline,
   type Point,
+  setIn,
   solid,
   stroke,
   type Tone,
@@ -204,10 +205,7 @@ export function dressed(
 /** What the hanging arm darkens on the trunk beside it. */
 export function castShadow(arm: string, tone: Tone): string {
   const id = newId();
-  return (
-    `<linearGradient id="${id}" gradientUnits="userSpaceOnUse" x1="0" y1="${ARMPIT[0]}" x2="0" y2="${ARMPIT[1]}"><stop offset="0" stop-color="${tone.shade}" stop-opacity="0"/><stop offset="1" stop-color="${tone.shade}"/></linearGradient>` +
-    `<path d="${arm}" fill="url(#${id})" transform="translate(8 4)"/>`
-  );
+  return `${setIn(id, ARMPIT, tone.shade)}<path d="${arm}" fill="url(#${id})" transform="translate(8 4)"/>`;
 }
 
 export interface Cut {

@@ -421,7 +421,7 @@ export const TOPS = {
   simplecamisole: [simplecamisole, ['black', 'white', 'rose']],
   tshirt: [tshirt, ['black', 'white', 'teal', 'coral']],
   shirt: [shirtWith(0.66, 6, true), ['white', 'blue', 'amber', 'moss']],
-  loudshirt: [(f: Figure, tone: Tone) => shirtWith(0.46, 9, false, leaves())(f, tone), ['coral', 'teal']],
+  loudshirt: [shirtWith(0.46, 9, false, leaves()), ['coral', 'teal']],
   jersey: [jersey, ['navy', 'cream', 'plum', 'black']],
   blouse: [blouse, ['cream', 'rose']],
   hoodie: [hoodie, ['slate', 'rose']],

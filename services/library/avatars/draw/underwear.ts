@@ -1,5 +1,5 @@
 import type { Figure } from './body';
-import { fill, type Joint, outline, solid, stroke, type Tone, tube, within } from './geometry';
+import { fill, outline, solid, stroke, type Tone, tube, within } from './geometry';
 import { CLOTH } from './palette';
 import { bodice, trousers } from './tailor';
 
@@ -23,11 +23,9 @@ const straps = (f: Figure, tone: Tone, y: number) =>
   );
 
 export const underwearTop = (f: Figure, tone: Tone) =>
-  f.male
-    ? ''
-    : straps(f, tone, 470) +
-      within(band(470, 562), solid(bodice(f, 'wide', 577, 1), tone, { dx: 9, dy: 0 })) +
-      stroke('M346 540Q404 551 462 539', tone.shade, 5);
+  straps(f, tone, 470) +
+  within(band(470, 562), solid(bodice(f, 'wide', 577, 1), tone, { dx: 9, dy: 0 })) +
+  stroke('M346 540Q404 551 462 539', tone.shade, 5);
 
 export const underwearBottom = (f: Figure, tone: Tone) =>
   solid(trousers(f, { waist: 632, hem: f.male ? 826 : 790, ease: 2, flare: 2 }), tone, { dx: 10, dy: 2 }) +
@@ -41,10 +39,6 @@ export const swimwear = (f: Figure, tone: Tone) => {
       inside: [700, 740, 780, 820].map(y => fill(band(y, y + 12), CLOTH.cream.base, 0.85)).join(''),
     });
   }
-  const legs: Joint[] = [
-    [300, 800, 30],
-    [404, 669, 1],
-  ];
   const suit = outline([
     [340, 462, 1],
     [366, 450],
@@ -71,16 +65,14 @@ export const swimwear = (f: Figure, tone: Tone) => {
     solid(suit, tone, {
       dx: 10,
       dy: 2,
-      inside: fill(band(590, 606), CLOTH.cream.base) + fill(tube(legs), tone.shade, 0),
+      inside: fill(band(590, 606), CLOTH.cream.base),
     })
   );
 };
 
-export const bodyHair = (f: Figure) =>
-  f.male
-    ? Array.from({ length: 26 }, (_, i) => {
-        const x = 404 + Math.sin(i * 2.4) * (8 + i * 1.1);
-        const y = 486 + ((i * 37) % 48);
-        return stroke(`M${x} ${y}q3 4 1 9`, '#3a2030', 1.5, 0.35);
-      }).join('')
-    : '';
+export const bodyHair = () =>
+  Array.from({ length: 26 }, (_, i) => {
+    const x = 404 + Math.sin(i * 2.4) * (8 + i * 1.1);
+    const y = 486 + ((i * 37) % 48);
+    return stroke(`M${x} ${y}q3 4 1 9`, '#3a2030', 1.5, 0.35);
+  }).join('');

@@ -67,28 +67,21 @@ function lighthouse(
     [x + w * 0.62, y - h * 0.8],
     [x + w, y],
   ]);
+  const stripe = ([wide, low]: Point, [narrow, high]: Point) =>
+    p.path(
+      p.poly([
+        [x - w * wide, y - h * low],
+        [x - w * narrow, y - h * high],
+        [x + w * narrow, y - h * high],
+        [x + w * wide, y - h * low],
+      ]),
+      cap,
+      'opacity=".55"',
+    );
   return [
     p.path(tower, p.across(`${wall} 10`, `${shade} 75`)),
-    p.path(
-      p.poly([
-        [x - w * 0.9, y - h * 0.24],
-        [x - w * 0.83, y - h * 0.4],
-        [x + w * 0.83, y - h * 0.4],
-        [x + w * 0.9, y - h * 0.24],
-      ]),
-      cap,
-      'opacity=".55"',
-    ),
-    p.path(
-      p.poly([
-        [x - w * 0.75, y - h * 0.54],
-        [x - w * 0.68, y - h * 0.68],
-        [x + w * 0.68, y - h * 0.68],
-        [x + w * 0.75, y - h * 0.54],
-      ]),
-      cap,
-      'opacity=".55"',
-    ),
+    stripe([0.9, 0.24], [0.83, 0.4]),
+    stripe([0.75, 0.54], [0.68, 0.68]),
     p.rect(x - w * 0.95, y - h * 0.82, w * 1.9, h * 0.025, cap),
     p.rect(x - w * 0.5, y - h * 0.93, w, h * 0.11, 'amber'),
     p.rect(x - w * 0.06, y - h * 0.93, w * 0.12, h * 0.11, cap),
@@ -779,18 +772,8 @@ const chapel: Place = p => {
   return [
     sky,
     p.stars(30, 0, 0, 1080, 260),
-    p.group(
-      { blur: 7 },
-      p.times(16, () =>
-        p.oval(
-          p.rnd(0, 1080),
-          p.rnd(140, 640),
-          p.rnd(120, 320),
-          p.rnd(5, 15),
-          'cream',
-          `opacity="${p.rnd(0.1, 0.4).toFixed(2)}"`,
-        ),
-      ),
+    p.clouds(16, 7, { x: [0, 1080], y: [140, 640], w: [120, 320], h: [5, 15] }, 'cream', () =>
+      p.rnd(0.1, 0.4),
     ),
     sun,
     back,

@@ -366,18 +366,8 @@ const rooftop: Place = p => {
     p.oval(742, 308, 20, 16, '#f0c9a4', 'opacity=".5"'),
     p.oval(796, 356, 26, 20, '#f0c9a4', 'opacity=".45"'),
     p.oval(780, 290, 9, 8, '#f0c9a4', 'opacity=".5"'),
-    p.group(
-      { blur: 9 },
-      p.times(10, () =>
-        p.oval(
-          p.rnd(0, 1080),
-          p.rnd(380, 720),
-          p.rnd(120, 330),
-          p.rnd(6, 16),
-          'coral',
-          `opacity="${p.rnd(0.12, 0.35).toFixed(2)}"`,
-        ),
-      ),
+    p.clouds(10, 9, { x: [0, 1080], y: [380, 720], w: [120, 330], h: [6, 16] }, 'coral', () =>
+      p.rnd(0.12, 0.35),
     ),
     row(13, 900, 690, '#8a4a78', 0.25),
     p.fog(760, 380, 'coral', 0.5),
@@ -544,7 +534,7 @@ const tram: Place = p => {
     p.times(34, () => {
       const y = p.rnd(1240, 1800);
       const r = (y - 1120) / 16 + 6;
-      return `<ellipse cx="${p.rnd(0, 1080).toFixed(0)}" cy="${y.toFixed(0)}" rx="${r.toFixed(0)}" ry="${(r * 0.28).toFixed(0)}" fill="none" stroke="${'#c9d3e6'}" stroke-width="2" opacity=".3"/>`;
+      return `<ellipse cx="${p.rnd(0, 1080).toFixed(0)}" cy="${y.toFixed(0)}" rx="${r.toFixed(0)}" ry="${(r * 0.28).toFixed(0)}" fill="none" stroke="#c9d3e6" stroke-width="2" opacity=".3"/>`;
     }),
     rain(190, 70, 2, 0.4),
     rain(46, 170, 4, 0.25),
@@ -588,12 +578,7 @@ const flowers: Place = p => {
   const stalls = [6, 4.8, 3.7, 2.75, 1.95, 1.2];
   return [
     p.wash(p.down('#b9a3cf 0', '#e3aebb 18', '#fbc9a4 34', '#fde7c4 43')),
-    p.group(
-      { blur: 10 },
-      p.times(9, () =>
-        p.oval(p.rnd(300, 800), p.rnd(60, 420), p.rnd(80, 220), p.rnd(8, 20), 'cream', 'opacity=".45"'),
-      ),
-    ),
+    p.clouds(9, 10, { x: [300, 800], y: [60, 420], w: [80, 220], h: [8, 20] }, 'cream', () => 0.45),
     ...[-1, 1].flatMap(side =>
       [7.4, 5, 3.3, 2.1, 1.3, 0.86].map((d, i) => {
         const top = -1010 + ((i * 173 + side * 90) % 260);
@@ -648,8 +633,7 @@ const flowers: Place = p => {
             ['rose', 'glass', 'amber', '#b98acb', 'coral'][(i * 2 + side + 1) % 5]!,
             goods,
           ) +
-          [0.12, 0.42, 0.72]
-            .reverse()
+          [0.72, 0.42, 0.12]
             .map(part => {
               const z = d + 0.62 * part;
               const [x, y] = street.at(side, z, 486, 280);

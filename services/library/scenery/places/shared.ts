@@ -35,12 +35,7 @@ const bedroom: Place = p => {
     p.group(
       { clip: p.clip(pane) },
       p.rect(500, 280, 460, 600, p.down('#7a6ba5 0', '#e08f97 45', '#fbc98c 78')),
-      p.group(
-        { blur: 6 },
-        p.times(7, () =>
-          p.oval(p.rnd(540, 920), p.rnd(380, 640), p.rnd(60, 130), p.rnd(5, 12), 'cream', 'opacity=".5"'),
-        ),
-      ),
+      p.clouds(7, 6, { x: [540, 920], y: [380, 640], w: [60, 130], h: [5, 12] }, 'cream', () => 0.5),
       p.glow(660, 700, 300, 'cream', 0.9),
       p.oval(660, 700, 40, 40, '#fffaf0'),
       p.path(
