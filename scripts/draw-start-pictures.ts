@@ -9,10 +9,7 @@ import { findBrowser } from './find-browser.mjs';
 const LIBRARY = 'services/library';
 const cast: Record<string, Look> = JSON.parse(await readFile(`${LIBRARY}/avatars/cast.json`, 'utf8'));
 
-const browser = await chromium.launch({
-  executablePath: findBrowser(),
-  args: process.getuid?.() === 0 ? ['--no-sandbox'] : [],
-});
+const browser = await chromium.launch({ executablePath: findBrowser() });
 const studio = await browser.newPage();
 
 /** The style of an element that shows a part of a member of the cast, enlarged to its width. */

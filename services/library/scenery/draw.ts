@@ -1,11 +1,12 @@
 /**
- * Draws the library's backgrounds and covers.
+ * Draws the library's backgrounds.
  * All of them: `npx tsx services/library/scenery/draw.ts`; some: the same with words of their names behind it.
  */
 import { mkdir, writeFile } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { type Browser, chromium } from 'playwright-core';
+import { findBrowser } from '../../../scripts/find-browser.mjs';
 import { Painter, type Place } from './painter';
 import { dark } from './places/dark';
 import { marrow } from './places/marrow';
@@ -30,10 +31,7 @@ async function shoot(browser: Browser, svg: string, width: number, height: numbe
   console.log(`${file.slice(here.length + 1)} ${Math.round(picture.length / 1000)} kB`);
 }
 
-const browser = await chromium.launch({
-  executablePath: '/usr/bin/chromium',
-  args: process.getuid?.() === 0 ? ['--no-sandbox'] : [],
-});
+const browser = await chromium.launch({ executablePath: findBrowser() });
 await mkdir(join(here, 'backgrounds'), { recursive: true });
 const wanted = Object.entries(places).filter(
   ([name]) => words.length === 0 || words.some(word => name.includes(word)),

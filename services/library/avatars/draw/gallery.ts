@@ -1,6 +1,6 @@
 /**
  * Puts finished characters on one sheet to look at, from the picture files as the app composes them.
- * `npx tsx services/library/avatars/draw/gallery.ts cast|faces|expressions|random|stage|closet [file.png]`
+ * `npx tsx services/library/avatars/draw/gallery.ts cast|faces|expressions|random|stage [file.png]`
  */
 import { readdir, readFile, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
@@ -112,10 +112,7 @@ async function cards(): Promise<Card[]> {
 
 const address = async (path: string) => `data:image/webp;base64,${(await readFile(path)).toString('base64')}`;
 
-const browser = await chromium.launch({
-  executablePath: findBrowser(),
-  args: process.getuid?.() === 0 ? ['--no-sandbox'] : [],
-});
+const browser = await chromium.launch({ executablePath: findBrowser() });
 const page = await browser.newPage({ viewport: { width: 1980, height: 900 } });
 await page.setContent(
   '<body style="margin:0;background:#2a2350;color:#fdebcb;font:12px sans-serif;display:flex;flex-wrap:wrap;gap:6px"></body>',

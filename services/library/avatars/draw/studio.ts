@@ -19,10 +19,7 @@ export class Studio {
   ) {}
 
   static async open(pages = 4): Promise<Studio> {
-    const browser = await chromium.launch({
-      executablePath: findBrowser(),
-      args: process.getuid?.() === 0 ? ['--no-sandbox'] : [],
-    });
+    const browser = await chromium.launch({ executablePath: findBrowser() });
     return new Studio(browser, await Promise.all(Array.from({ length: pages }, () => browser.newPage())));
   }
 
