@@ -69,8 +69,11 @@ test('nothing is forgotten while the network is gone, saves are slow and the mem
   await context.setOffline(true);
   await page.locator('.network-offline:not(.removed)').waitFor();
   await answerNext('Custard buns');
+  // The place after the answer can't be saved.
+  await page.waitForTimeout(500);
   await context.setOffline(false);
   await page.locator('.network-offline.removed').waitFor({ state: 'attached' });
+  await expect.poll(lastSave).toMatchObject({ branchName: 'buns' });
   await reader.readToChoice();
   await expect.poll(lastSave).toMatchObject({ branchName: 'rush-2', state: { chalk: true } });
 

@@ -208,6 +208,11 @@ export class ChoiceMemoryManager {
     }
   }
 
+  /** Sends the reader's place again if the server hasn't got it. */
+  async saveMissedPlace() {
+    await this.repository.whenWritten();
+  }
+
   /** Resolves once the episode's end has been saved, or after ten seconds; throws when saving failed. */
   async recordEpisodeCompletion(
     branch: string,

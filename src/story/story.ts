@@ -105,6 +105,7 @@ export class Story implements ShownScreen {
   pause() {
     // The phone may end the app from here on.
     catchUp();
+    void app.Managers.choiceMemoryManager.saveMissedPlace();
     this.renderer.mainScene?.sound.pause();
     this.live.screen.pause();
   }
@@ -120,6 +121,8 @@ export class Story implements ShownScreen {
 
   online() {
     if (this.play?.state.isOffline) this.live.room.resetWaitingForOwnAdvance();
+    // The reader may have read on while nothing could be saved, and may stop here.
+    void app.Managers.choiceMemoryManager.saveMissedPlace();
     this.showOffline(false);
   }
 

@@ -96,7 +96,8 @@ export class SingleWriteQueueSaveRepository implements ISavePointRepository {
     });
   }
 
-  private whenWritten(): Promise<void> {
+  /** Resolves after the writes so far. The newest place is written once more if the server hasn't got it. */
+  whenWritten(): Promise<void> {
     const settling =
       this.settling ??
       this.inTurn(() => this.writeAgain()).finally(() => {
