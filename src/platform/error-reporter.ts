@@ -1,3 +1,4 @@
+import { REPORTING_PATIENCE } from '../config/timers';
 import type {
   Breadcrumb,
   ErrorReport,
@@ -14,8 +15,6 @@ interface Circumstances {
 
 const KEPT_BREADCRUMBS = 100;
 const CAUSES = 5;
-/** Milliseconds after which a service that hangs gives its connection back to the app. */
-const PATIENCE = 10_000;
 
 /** An error and what led to it, the latest first. */
 function chainOf(exception: unknown) {
@@ -95,7 +94,7 @@ export class ErrorReporter implements ErrorReportsPort {
       method: 'POST',
       headers: { 'Content-Type': 'application/json' },
       body: JSON.stringify(report),
-      signal: AbortSignal.timeout(PATIENCE),
+      signal: AbortSignal.timeout(REPORTING_PATIENCE),
     }).catch(() => undefined);
   }
 }

@@ -1,15 +1,13 @@
 import type { FlagAnswers, FlagServiceApi } from '../../contracts/flag-service';
+import { REPORTING_PATIENCE } from '../config/timers';
 import type { FlagsPort } from './flags-port';
-
-/** Milliseconds after which a service that hangs gives its connection back to the app. */
-const PATIENCE = 10_000;
 
 async function post<Path extends keyof FlagServiceApi>(path: Path, body: FlagServiceApi[Path]['request']) {
   const response = await fetch(`/flags${path}`, {
     method: 'POST',
     headers: { 'Content-Type': 'application/json' },
     body: JSON.stringify(body),
-    signal: AbortSignal.timeout(PATIENCE),
+    signal: AbortSignal.timeout(REPORTING_PATIENCE),
   });
   if (!response.ok) throw new Error(`The flag service answered ${response.status}.`);
   return response.json();

@@ -1,4 +1,5 @@
 import { analyticsPort, analyticsUrl, baseAddress, useAnalyticsServer } from '../../config/environments';
+import { REPORTING_PATIENCE } from '../../config/timers';
 import { type EventParameter, signedEventQuery } from '../../core/web/signed-event';
 import type { Platform } from '../../platform/platform';
 
@@ -8,8 +9,8 @@ declare module '../../app/registry' {
   }
 }
 
-/** A web view opens six connections to a host. A server that hangs must not take all of them from the app. */
-const AT_ONCE = 4;
+/** A web view opens six connections to a host, and the app needs most of them, above all at its start. */
+const AT_ONCE = 2;
 /** What waits for it in the meantime; older events are lost. */
 const MOST_WAITING = 200;
 
@@ -49,7 +50,8 @@ export class InhouseAnalyticsManager {
     const say = (outcome: unknown) => this.consoleLogs && console.log('[ANALYTICS]', outcome, address);
     try {
       const headers = { 'Content-Type': 'application/text' };
-      const { status } = await fetch(address, { headers, priority: 'low' });
+      const signal = AbortSignal.timeout(REPORTING_PATIENCE);
+      const { status } = await fetch(address, { headers, priority: 'low', signal });
       say(status);
     } catch (error) {
       say(error);
