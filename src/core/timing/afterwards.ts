@@ -1,4 +1,5 @@
 import { log } from '../log';
+import { replaceTimer } from './replace-timer';
 
 type Job = () => void;
 
@@ -9,7 +10,7 @@ let waiting: Job[] = [];
 
 /** Does what nobody waits for once the answer to the reader's tap has been painted. */
 export function afterwards(job: Job) {
-  if (waiting.push(job) === 1) setTimeout(catchUp, FRAME_MS);
+  if (waiting.push(job) === 1) replaceTimer(afterwards, 'paint', FRAME_MS, catchUp);
 }
 
 /** Does it now: the story is about to move on, also when a job fails. */
