@@ -1,5 +1,7 @@
 import { vi } from 'vitest';
 import type { Platform } from '../platform/platform';
+import { memoryStorage } from '../storage/backing-storage';
+import { LocalStore } from '../storage/local-store';
 
 /** A phone with every outside service, for tests. */
 export function fakePhone(name: string) {
@@ -19,12 +21,4 @@ export function fakePhone(name: string) {
 }
 
 /** A store that lasts as long as the test. */
-export function fakeStore(entries = new Map<string, string>()) {
-  return {
-    entries,
-    get: (key: string) => entries.get(key) ?? null,
-    set: (key: string, value: unknown) => void entries.set(key, String(value)),
-    setJSON: (key: string, value: unknown) => void entries.set(key, JSON.stringify(value)),
-    delete: (key: string) => void entries.delete(key),
-  };
-}
+export const fakeStore = () => new LocalStore(memoryStorage());

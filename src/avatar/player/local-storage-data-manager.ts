@@ -1,4 +1,3 @@
-import { getJSON } from '../../core/data/get-json';
 import { log } from '../../core/log';
 import type { LocalStore } from '../../storage/local-store';
 
@@ -13,7 +12,7 @@ export class LocalStorageDataManager<Value> {
 
   initialize(fallback: Value) {
     if (this.inMemoryCopy !== undefined) return;
-    const stored = getJSON<Value>(this.storage.get(this.STORAGE_KEY) ?? 'null');
+    const stored = this.storage.readJSON<Value>(this.STORAGE_KEY);
     if (stored === null) this.set(fallback);
     else this.inMemoryCopy = stored;
   }
