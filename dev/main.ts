@@ -60,7 +60,8 @@ function frame({ title, intro }: DevelopmentPage): HTMLElement {
 /** Opens the page that the address names; a page is loaded alone, so that it can be measured. */
 async function follow() {
   scope.end();
-  scope = new Scope();
+  const own = new Scope();
+  scope = own;
   host.replaceChildren();
   const name = location.hash.slice(1).split('/')[0] ?? '';
   const load = loaders[`./pages/${name}.ts`];
@@ -68,8 +69,9 @@ async function follow() {
   if (!load) return showIndex();
   if (wideWindow.matches) void showIndex(name);
   const { page } = await load();
+  if (own.isEnded) return;
   document.title = `${page.title} · Norvan`;
-  await page.open(frame(page), scope);
+  await page.open(frame(page), own);
 }
 
 Object.assign(platform, await startSimulatedPhone());

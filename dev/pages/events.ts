@@ -86,6 +86,7 @@ export const page: DevelopmentPage = {
       showDelay();
       void Toast.show({ title: 'The configuration has been loaded' });
     });
+    scope.add(() => app.clientConfig.setListener('development', () => {}));
     examples(host, 'Change it', {
       'On the server': () =>
         ask('/configuration/sections/emojis', 'PUT', { value: { clickDelay: 500 + (Date.now() % 1000) } }),

@@ -7,17 +7,10 @@ import { Toast } from '../../src/core/ui/toast';
 import { createAnswerPurchases } from '../../src/memory/create-choice-memory';
 import { Memory } from '../../src/memory/variables/memory';
 import type { DevelopmentPage } from '../development-page';
+import { rehearse } from '../rehearse';
 import { Reader } from './memory/reader';
 import { readerTemplate } from './memory/reader.template';
 import { signIn } from './memory/sign-in';
-
-/** Makes the next answers of a path fail or wait. */
-const rehearse = (answer: object) =>
-  fetch('/dev/next', {
-    method: 'POST',
-    headers: { 'Content-Type': 'application/json' },
-    body: JSON.stringify(answer),
-  });
 
 /** Reads a book with nothing but its memories, its saved places and its prices: "#memory/2" is the third book. */
 export const page: DevelopmentPage = {

@@ -88,6 +88,6 @@ export const page: DevelopmentPage = {
     );
     scope.add(() => player.stop());
     await loadAvatarSystem();
-    restart();
+    if (!scope.isEnded) restart();
   },
 };

@@ -7,25 +7,19 @@ import { html, setMarkup } from '../../../src/core/markup';
 import type { Scope } from '../../../src/core/scope';
 import { Toast } from '../../../src/core/ui/toast';
 import { norvanStorage } from '../../../src/storage/norvan-storage';
+import { rehearse } from '../../rehearse';
 import { signIn } from '../memory/sign-in';
 import { randomLook } from './random-look';
-
-const failNext = (path: string) =>
-  fetch('/dev/next', {
-    method: 'POST',
-    headers: { 'Content-Type': 'application/json' },
-    body: JSON.stringify({ path, status: 500 }),
-  });
 
 const ACTIONS = {
   'Another look': () => app.playerAvatarManager.setNorvanStyleAvatarProperties(randomLook()),
   'The same, but the upload fails': async () => {
-    await failNext('/updateUserAvatarV2');
+    await rehearse({ path: '/updateUserAvatarV2', status: 500 });
     app.playerAvatarManager.setNorvanStyleAvatarProperties(randomLook());
   },
   'Log in': () => app.playerAvatarManager.initialize(),
   'Log in, but the server fails': async () => {
-    await failNext('/getUserAvatarV2');
+    await rehearse({ path: '/getUserAvatarV2', status: 500 });
     await app.playerAvatarManager.initialize();
   },
   'Clear this device': () => norvanStorage.delete('playerAvatarConfig'),
