@@ -1,11 +1,9 @@
 import { execFileSync } from 'node:child_process';
-
-const PHONE = { width: 390, height: 844 };
+import { openPage } from './taps.mjs';
 
 /** Thirty different characters on one page, then five times thirty others. */
 export async function avatars(browser, address) {
-  const page = await browser.newPage({ viewport: PHONE });
-  const session = await page.context().newCDPSession(page);
+  const { page, session } = await openPage(browser);
   const processes = await browser.newBrowserCDPSession();
 
   /** What the browser's processes hold, in MB: pictures don't lie in the script's heap. */

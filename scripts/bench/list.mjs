@@ -1,5 +1,6 @@
+import { LONG_TASK_MS } from './taps.mjs';
+
 const PHONE = { viewport: { width: 390, height: 844 }, isMobile: true, hasTouch: true };
-const LONG_TASK_MS = 50;
 const FLICKS = 40;
 
 /** Follows the rows from frame to frame: one that moves against the finger has jumped. */

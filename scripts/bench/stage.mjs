@@ -1,6 +1,5 @@
-import { measureEmptyPage, measureTaps, openPage, percentile, tap } from './taps.mjs';
+import { LONG_TASK_MS, measureEmptyPage, measureTaps, openPage, percentile, tap } from './taps.mjs';
 
-const LONG_TASK_MS = 50;
 const STEPS = 14;
 /** The whole scene several times: choices cost more than bubbles. */
 const TAPS = 8 * STEPS;

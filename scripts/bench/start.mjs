@@ -1,12 +1,12 @@
+import { LONG_TASK_MS, slowDown } from './taps.mjs';
+
 const PHONE = { viewport: { width: 390, height: 844 }, isMobile: true, hasTouch: true };
-const SLOWDOWN = 4;
 const MOBILE_NETWORK = {
   offline: false,
   latency: 150,
   downloadThroughput: 1_600_000 / 8,
   uploadThroughput: 750_000 / 8,
 };
-const LONG_TASK_MS = 50;
 
 async function open(browser, address, isReturning) {
   const context = await browser.newContext(PHONE);
@@ -27,7 +27,7 @@ async function open(browser, address, isReturning) {
   const session = await context.newCDPSession(page);
   await session.send('Network.enable');
   await session.send('Network.emulateNetworkConditions', MOBILE_NETWORK);
-  await session.send('Emulation.setCPUThrottlingRate', { rate: SLOWDOWN });
+  await slowDown(session);
 
   const scripts = new Set();
   const seen = { requests: 0, scriptBytes: 0 };

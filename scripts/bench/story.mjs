@@ -1,6 +1,5 @@
 import { measureEmptyPage, openPage, percentile, slowDown } from './taps.mjs';
 
-const SLOWDOWN = 4;
 const STEPS = 40;
 /** A hurried reader; quicker taps count as slips. */
 const PAUSE = 600;
@@ -81,7 +80,7 @@ async function openStory(browser, address) {
   await page.waitForTimeout(6000);
   await page.evaluate(giveName);
   await page.evaluate(watchOpening);
-  await slowDown(session, SLOWDOWN);
+  await slowDown(session);
   await page.locator('.book-card__read').first().click();
   await page.waitForFunction(() => globalThis.opened !== undefined);
   return { page, session, opened: await page.evaluate(() => globalThis.opened) };

@@ -1,5 +1,6 @@
 const PHONE = { width: 390, height: 844 };
 const SLOWDOWN = 4;
+export const LONG_TASK_MS = 50;
 const TAPS = 60;
 const EMPTY = '<body style="margin:0"><p style="font:20px Lato,sans-serif">Step 0</p>';
 
@@ -36,7 +37,9 @@ export async function openPage(browser) {
   return { page, session };
 }
 
-export const slowDown = (session, rate) => session.send('Emulation.setCPUThrottlingRate', { rate });
+/** Makes a slow phone of this machine; a rate of 1 ends it. */
+export const slowDown = (session, rate = SLOWDOWN) =>
+  session.send('Emulation.setCPUThrottlingRate', { rate });
 
 /** Where a reader would tap: an answer when there are any, else the picture. */
 const placeToTap = () => {
@@ -55,7 +58,7 @@ export async function tap(page, times, pause) {
 
 export async function measureTaps({ page, session }, times = TAPS, pause = 120) {
   await page.evaluate(watchTaps);
-  await slowDown(session, SLOWDOWN);
+  await slowDown(session);
   await tap(page, times, pause);
   await slowDown(session, 1);
   return page.evaluate(() => ({ taps: globalThis.taps, longTasks: globalThis.longTasks }));
