@@ -4,7 +4,6 @@ import { app } from '../registry';
 import type { AppView } from './app-view';
 
 const PAUSED_SCREENS = new Set(['showcase', 'discovery', 'eventSchedule', 'story']);
-const NETWORK_SCREENS = new Set(['lobby', 'story']);
 /** Places where a reload interrupts nothing. */
 const BROWSE_SCREENS = new Set(['showcase', 'discovery', 'filteredStories', 'home']);
 
@@ -45,14 +44,12 @@ export class Lifecycle {
   }
 
   onOffline() {
-    const { screenClassName } = this.view;
-    if (NETWORK_SCREENS.has(screenClassName)) this.view.screen(screenClassName)?.offline?.();
+    this.view.screen(this.view.screenClassName)?.offline?.();
   }
 
   onOnline() {
     app.multiplayerManager?.resyncToLivestream();
-    const { screenClassName } = this.view;
-    if (NETWORK_SCREENS.has(screenClassName)) this.view.screen(screenClassName)?.online?.();
+    this.view.screen(this.view.screenClassName)?.online?.();
   }
 
   requestSync() {
