@@ -3,7 +3,7 @@ import { type RunningServices, startServices } from '../../../services/start';
 import { sampleReader } from '../sample-reader';
 import { AvailableThreads } from './threads';
 
-const { Main, MultiplayerHost, Multiplayer } = AvailableThreads;
+const { Main, FunMode, MultiplayerHost, Multiplayer } = AvailableThreads;
 
 let servers: RunningServices;
 let reader: Awaited<ReturnType<typeof sampleReader>>;
@@ -166,4 +166,16 @@ it('keeps a live session in memory, for the next episode only', async () => {
   expect(reader.partners.analytics.logEvent).toHaveBeenCalledTimes(2);
   await open(memory, 2, Multiplayer);
   expect(where(memory)).not.toEqual(['intro', 0, 8]);
+});
+
+it('begins a replay without what the replay before it has left', async () => {
+  const memory = reader.open();
+  await open(memory, 1);
+  await open(memory, 1, FunMode);
+  await add(memory, 8);
+  const ended = memory.recordEpisodeCompletion('end', 9, 7, 'hill');
+  memory.clearLocalSavePointRepository();
+  await ended;
+  await open(memory, 1, FunMode);
+  expect(where(memory)).toEqual(['intro', 0, 0]);
 });

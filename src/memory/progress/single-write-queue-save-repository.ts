@@ -84,7 +84,8 @@ export class SingleWriteQueueSaveRepository implements ISavePointRepository {
 
   private write(thread: Thread, savePoint: SavePoint, isSavePoint = false) {
     const push = () => this.repository.pushSavePoint(thread, savePoint, isSavePoint);
-    if (!thread.threadDefinition.isMain) return this.inTurn(push);
+    // It stays on the device, and whoever leaves the story clears it at once: a later write would outlive that.
+    if (!thread.threadDefinition.isMain) return push();
     this.newest.set(thread.id, savePoint);
     return this.inTurn(async () => {
       // On a slow line the reader is ahead of the writes. Where he has only passed needs no request of its own.
