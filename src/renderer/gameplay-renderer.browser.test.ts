@@ -274,6 +274,14 @@ describe('a text that was prepared', () => {
     await expect.poll(texts).toEqual(['Two']);
   });
 
+  it('holds up nothing else when it can’t be built', async () => {
+    init();
+    const broken = { num: 0, text: 'Stay', type: 'no kind' } as unknown as TextBubbleAnswer;
+    renderer.prepareTextBubbles([{ type: Choice, answers: [broken] }]);
+    renderer.setClickAreaEnabled(false);
+    await expect.poll(() => parentElement.querySelector<HTMLElement>('nrv-click-area')?.inert).toBe(true);
+  });
+
   it.each([
     ['as it was announced', 'Stay', true],
     ['otherwise', 'Stay here', false],

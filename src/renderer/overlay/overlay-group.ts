@@ -1,3 +1,5 @@
+import { log } from '../../core/log';
+
 const waiting: (() => void)[] = [];
 
 /** Does what can wait once the frame in work has been painted: it holds up no text. */
@@ -5,7 +7,14 @@ export function afterPaint(work: () => void) {
   if (waiting.push(work) > 1) return;
   requestAnimationFrame(() =>
     setTimeout(() => {
-      for (const next of waiting.splice(0)) next();
+      for (const next of waiting.splice(0)) {
+        try {
+          next();
+        } catch (error) {
+          // The story may wait for one of the others.
+          log.error('[Stage] Something after a frame has failed.', error);
+        }
+      }
     }),
   );
 }
