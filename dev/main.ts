@@ -5,7 +5,7 @@ import { createElement, html, setMarkup } from '../src/core/markup';
 import { Scope } from '../src/core/scope';
 import { icon } from '../src/core/ui/icons';
 import { platform } from '../src/platform/platform';
-import { startSimulatedPhone } from '../src/platform/simulated-phone';
+import { startSimulatedPhone } from '../src/platform/simulated/simulated-phone';
 import type { DevelopmentPage } from './development-page';
 
 const loaders = import.meta.glob<{ page: DevelopmentPage }>('./pages/*.ts');

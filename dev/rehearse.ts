@@ -1,4 +1,4 @@
-import type { NextAnswer } from '../services/rehearsal';
+import type { NextAnswer } from '../services/plumbing/rehearsal';
 
 /** Makes the local servers' next answers of a path fail or wait. */
 export const rehearse = (answer: NextAnswer) =>

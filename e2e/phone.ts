@@ -1,6 +1,6 @@
 import { type Browser, type BrowserContext, chromium, type Page } from 'playwright-core';
 import { findBrowser } from '../scripts/find-browser.mjs';
-import { type RunningServices, startServices } from '../services/start';
+import { type RunningServices, startServices } from '../services/plumbing/start';
 
 /** One reader's phone: the built app in a real browser, against servers of its own. */
 export interface Phone {

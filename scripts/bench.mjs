@@ -10,7 +10,7 @@ const BENCHES = {
 installPackages();
 const wanted = process.argv.slice(2);
 register();
-const { startServices } = await import('../services/start.ts');
+const { startServices } = await import('../services/plumbing/start.ts');
 const { findBrowser } = await import('./find-browser.mjs');
 const { chromium } = await import('playwright-core');
 

@@ -2,11 +2,11 @@
 import { mkdir, readFile } from 'node:fs/promises';
 import { dirname } from 'node:path';
 import { chromium } from 'playwright-core';
-import type { Look } from '../services/library/avatars/draw/compose';
-import { paintCharacter } from '../services/library/avatars/draw/paint-character';
+import type { Look } from '../library/avatars/draw/compose';
+import { paintCharacter } from '../library/avatars/draw/paint-character';
 import { findBrowser } from './find-browser.mjs';
 
-const LIBRARY = 'services/library';
+const LIBRARY = 'library';
 const cast: Record<string, Look> = JSON.parse(await readFile(`${LIBRARY}/avatars/cast.json`, 'utf8'));
 
 const browser = await chromium.launch({ executablePath: findBrowser() });

@@ -1,7 +1,7 @@
 import { createHash, createHmac, randomBytes, randomUUID, timingSafeEqual } from 'node:crypto';
 import type { EngineUser } from '../contracts/engine/accounts';
-import { type Call, Refusal } from './framework';
-import type { State } from './state';
+import { type Call, Refusal } from './plumbing/framework';
+import type { State } from './plumbing/state';
 
 /** A person, known by an e-mail address or only by a device. */
 export interface Account {

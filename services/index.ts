@@ -6,13 +6,13 @@ import { changes } from './configuration/configuration';
 import { flagService } from './configuration/flag-service';
 import { engine } from './engine/engine';
 import { episodes } from './episodes/episodes';
-import { type Service, service } from './framework';
 import { gameServer } from './game-server/game-server';
 import { identity } from './identity/identity';
 import { images } from './images/images';
 import { libraryReport } from './library-report';
-import type { Rehearsal } from './rehearsal';
-import type { State } from './state';
+import { type Service, service } from './plumbing/framework';
+import type { Rehearsal } from './plumbing/rehearsal';
+import type { State } from './plumbing/state';
 import { website } from './website';
 
 export interface ServiceTools {

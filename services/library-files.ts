@@ -1,5 +1,5 @@
 import { join, resolve, sep } from 'node:path';
-import { type Call, FileReply, Refusal } from './framework';
+import { type Call, FileReply, Refusal } from './plumbing/framework';
 import { LIBRARY_FOLDER } from './sample-library';
 
 /** Serves the files of one of the library's folders; for paths that end with a star. */

@@ -1,5 +1,5 @@
-import { type Service, service } from './framework';
-import { type Walk, walkBook } from './library/reader/walk';
+import { type Walk, walkBook } from '../library/compiler/walk';
+import { type Service, service } from './plumbing/framework';
 import { sampleLibrary } from './sample-library';
 
 /** The checker's word on each revision, by "{episode}-{revision}". */

@@ -1,7 +1,7 @@
 import { randomInt } from 'node:crypto';
 import { digest } from './accounts';
-import type { Rehearsal } from './rehearsal';
-import type { State } from './state';
+import type { Rehearsal } from './plumbing/rehearsal';
+import type { State } from './plumbing/state';
 
 interface MailedCode {
   digest: string;

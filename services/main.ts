@@ -1,5 +1,5 @@
 import { parseArgs } from 'node:util';
-import { startServices } from './start';
+import { startServices } from './plumbing/start';
 
 const { values } = parseArgs({
   options: {

@@ -1,9 +1,9 @@
 import { join } from 'node:path';
 import type { BookId, EpisodeId } from '../contracts/story-content';
-import { Refusal } from './framework';
-import { type LibraryBook, type LibraryEpisode, loadLibrary } from './library/reader/load-library';
+import { type LibraryBook, type LibraryEpisode, loadLibrary } from '../library/compiler/load-library';
+import { Refusal } from './plumbing/framework';
 
-export const LIBRARY_FOLDER = join(import.meta.dirname, 'library');
+export const LIBRARY_FOLDER = join(import.meta.dirname, '..', 'library');
 
 let books: LibraryBook[] | undefined;
 

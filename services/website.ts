@@ -1,4 +1,4 @@
-import { type Call, Reply } from './framework';
+import { type Call, Reply } from './plumbing/framework';
 
 const PAGES: Record<string, string> = {
   privacy: 'Privacy policy',

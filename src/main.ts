@@ -34,7 +34,7 @@ import { createChoiceMemory } from './memory/create-choice-memory';
 import { AvailableThreads } from './memory/progress/threads';
 import { serverClients } from './net/server-clients';
 import { platform } from './platform/platform';
-import { startSimulatedPhone } from './platform/simulated-phone';
+import { startSimulatedPhone } from './platform/simulated/simulated-phone';
 import { norvanStorage } from './storage/norvan-storage';
 import { createStoryScreen, prepareStoryPlayer } from './story/create-story-screen';
 

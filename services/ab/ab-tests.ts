@@ -1,7 +1,7 @@
 import type { AbTestsApi } from '../../contracts/ab-tests';
 import type { EpisodeAbTest } from '../../contracts/story-content';
 import { digest, signedInAccount } from '../accounts';
-import { type Handlers, type Service, service } from '../framework';
+import { type Handlers, type Service, service } from '../plumbing/framework';
 import { sampleEpisodes } from '../sample-library';
 
 /** The cohorts of each test that the sample episodes take part in. */

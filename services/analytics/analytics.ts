@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto';
-import { type Call, Refusal } from '../framework';
+import { type Call, Refusal } from '../plumbing/framework';
 
 /** The digest that belongs to an event's parameters. */
 const signatureOf = (event: Call['query']) => {

@@ -1,8 +1,8 @@
 import { readFile } from 'node:fs/promises';
 import { join, posix } from 'node:path';
 import type { AvatarConfig } from '../../contracts/avatar-config';
-import { type Call, FileReply } from '../framework';
-import { fileOf } from '../library/avatars/draw/files';
+import { fileOf } from '../../library/avatars/draw/files';
+import { type Call, FileReply } from '../plumbing/framework';
 import { LIBRARY_FOLDER } from '../sample-library';
 
 const read = async (name: string) =>

@@ -1,8 +1,8 @@
 import type { EngineClientConfig } from '../../contracts/engine/accounts';
 import type { ConfigurationApi } from '../../contracts/game-server/configuration';
 import { accountsOf } from '../accounts';
-import type { Call, Handlers } from '../framework';
-import type { State } from '../state';
+import type { Call, Handlers } from '../plumbing/framework';
+import type { State } from '../plumbing/state';
 import { clientConfiguration } from './client-configuration';
 import { flagSources } from './flags';
 import { hashtagSteps } from './hashtag-steps';

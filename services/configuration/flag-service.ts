@@ -1,5 +1,5 @@
 import type { FlagServiceApi } from '../../contracts/flag-service';
-import type { Handlers } from '../framework';
+import type { Handlers } from '../plumbing/framework';
 import { EXPERIMENTS, GATES } from './flags';
 
 /** Decides gates and experiments; in this stand-in everybody is in the same group. */

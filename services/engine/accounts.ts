@@ -10,11 +10,11 @@ import {
   signedInAccount,
   toEngineUser,
 } from '../accounts';
-import { type Handlers, Refusal } from '../framework';
 import { linkedPlayers, playersOf } from '../game-server/players';
 import type { MailedCodes } from '../mailed-codes';
+import { type Handlers, Refusal } from '../plumbing/framework';
+import type { State } from '../plumbing/state';
 import { sampleLibrary } from '../sample-library';
-import type { State } from '../state';
 
 const REGISTRATION = 'sign-in';
 const AGREEMENT = 'Independent Writer Agreement';

@@ -1,8 +1,8 @@
 import { flagConfiguration } from '../configuration/configuration';
-import type { Service } from '../framework';
-import { service } from '../framework';
 import type { ServiceTools } from '../index';
 import { MailedCodes } from '../mailed-codes';
+import type { Service } from '../plumbing/framework';
+import { service } from '../plumbing/framework';
 import { sampleLibrary } from '../sample-library';
 import { engineAccounts } from './accounts';
 import { engineEvents } from './events';

@@ -1,5 +1,5 @@
 import type { EngineApi } from '../../contracts/engine/engine-api';
-import type { Handlers } from '../framework';
+import type { Handlers } from '../plumbing/framework';
 
 /** Events that the maker runs; the sample world has none. */
 export const engineEvents: Pick<Handlers<EngineApi>, 'GET /v1/getEvents'> = {

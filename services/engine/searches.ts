@@ -1,8 +1,8 @@
 import type { BookTemplate, CatalogueQueriesApi } from '../../contracts/engine/catalogue';
 import type { BookRecord } from '../../contracts/story-content';
-import type { Call, Handlers } from '../framework';
-import type { LibraryBook } from '../library/reader/load-library';
-import { tagGroups } from '../library/tags';
+import type { LibraryBook } from '../../library/compiler/load-library';
+import { tagGroups } from '../../library/tags';
+import type { Call, Handlers } from '../plumbing/framework';
 import { bookOf, sampleLibrary } from '../sample-library';
 
 interface Query {

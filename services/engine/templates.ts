@@ -1,6 +1,6 @@
 import type { EngineApi } from '../../contracts/engine/engine-api';
 import { signedInAccount } from '../accounts';
-import { type Handlers, Refusal } from '../framework';
+import { type Handlers, Refusal } from '../plumbing/framework';
 import { sampleLibrary } from '../sample-library';
 import { toTemplate } from './searches';
 

@@ -6,8 +6,8 @@ import type {
 } from '../../contracts/engine/threads';
 import type { BookId, EpisodeId } from '../../contracts/story-content';
 import { signedInAccount } from '../accounts';
-import { type Call, type Handlers, Refusal } from '../framework';
-import type { State } from '../state';
+import { type Call, type Handlers, Refusal } from '../plumbing/framework';
+import type { State } from '../plumbing/state';
 
 interface StoredThread {
   accountId: string;

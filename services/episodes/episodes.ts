@@ -1,5 +1,5 @@
 import type { EpisodeFilesApi } from '../../contracts/engine/catalogue';
-import { type Handlers, Refusal, type Service, service } from '../framework';
+import { type Handlers, Refusal, type Service, service } from '../plumbing/framework';
 import { episodeOf } from '../sample-library';
 
 const NAME = /^uuid-(.+?)(-characters|-performance-ranks)?\.json$/;

@@ -1,7 +1,7 @@
 import type { AccountApi } from '../../contracts/game-server/account';
 import { accountWithEmail, chooseMainPlayer } from '../accounts';
-import { type Handlers, Refusal } from '../framework';
 import type { MailedCodes } from '../mailed-codes';
+import { type Handlers, Refusal } from '../plumbing/framework';
 import { callerOf, linkedPlayers } from './players';
 
 const CHANGE = 'change of address';

@@ -1,6 +1,6 @@
 import type { ChoiceCosts, ChoicePayment } from '../../contracts/game-server/economy';
 import type { StoryAnswer } from '../../contracts/story-content';
-import { Refusal } from '../framework';
+import { Refusal } from '../plumbing/framework';
 import { sampleEpisodes } from '../sample-library';
 
 export const CHOICE_COSTS: ChoiceCosts = {

@@ -1,5 +1,5 @@
 import type { RewardsApi } from '../../contracts/game-server/rewards';
-import type { Handlers } from '../framework';
+import type { Handlers } from '../plumbing/framework';
 import { sampleEpisodes } from '../sample-library';
 import { playerOf } from './players';
 

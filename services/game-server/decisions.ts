@@ -1,6 +1,6 @@
 import type { DecisionsApi, RememberedDecision } from '../../contracts/game-server/decisions';
-import type { Handlers } from '../framework';
-import type { State } from '../state';
+import type { Handlers } from '../plumbing/framework';
+import type { State } from '../plumbing/state';
 import { playerOf } from './players';
 
 export const answerKey = (episodeId: string, branch: string, answer: number) =>

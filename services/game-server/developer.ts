@@ -1,6 +1,6 @@
 import type { EconomyApi } from '../../contracts/game-server/economy';
 import type { SessionApi } from '../../contracts/game-server/session';
-import { type Handlers, Refusal } from '../framework';
+import { type Handlers, Refusal } from '../plumbing/framework';
 import { playerOf } from './players';
 
 /** Developer builds are built with the same credential; without one nobody is a developer here. */

@@ -1,5 +1,5 @@
 import type { EconomyApi } from '../../contracts/game-server/economy';
-import { type Handlers, Refusal } from '../framework';
+import { type Handlers, Refusal } from '../plumbing/framework';
 import { CHOICE_COSTS, priceOf } from './answer-prices';
 import { answerKey, paidAnswersOf } from './decisions';
 import { playerOf } from './players';

@@ -1,8 +1,8 @@
 import type { AccountPlayersApi } from '../../contracts/identity';
 import { remoteConfiguration } from '../configuration/configuration';
-import { type Handlers, type Service, service } from '../framework';
 import type { ServiceTools } from '../index';
 import { MailedCodes } from '../mailed-codes';
+import { type Handlers, type Service, service } from '../plumbing/framework';
 import { account } from './account';
 import { contests } from './contests';
 import { decisions } from './decisions';

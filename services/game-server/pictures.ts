@@ -1,6 +1,6 @@
 import type { ProfilesApi, StoredAvatar } from '../../contracts/game-server/profiles';
 import { digest } from '../accounts';
-import { type Handlers, Refusal, Reply } from '../framework';
+import { type Handlers, Refusal, Reply } from '../plumbing/framework';
 import { callerOf, playerOf } from './players';
 
 interface Picture {

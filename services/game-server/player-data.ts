@@ -5,7 +5,7 @@ import type {
   ServerPlayerRecord,
 } from '../../contracts/game-server/player-data';
 import { outdateOthers } from '../accounts';
-import { type Call, type Handlers, Refusal } from '../framework';
+import { type Call, type Handlers, Refusal } from '../plumbing/framework';
 import { mergeGameData } from './merge-game-data';
 import { callerOf } from './players';
 

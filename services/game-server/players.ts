@@ -1,8 +1,8 @@
 import type { LinkedPlayer } from '../../contracts/game-server/account';
 import type { GameData, ServerPlayerRecord } from '../../contracts/game-server/player-data';
 import { type Account, accountOf, type Device, deviceOf, knownDevice, playersOfAccount } from '../accounts';
-import { type Call, Refusal } from '../framework';
-import type { State } from '../state';
+import { type Call, Refusal } from '../plumbing/framework';
+import type { State } from '../plumbing/state';
 
 /** One player as the game server knows him; what belongs to a feature lies in a collection of its own. */
 export interface Player {

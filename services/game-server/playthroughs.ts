@@ -1,5 +1,5 @@
 import type { DecisionsApi } from '../../contracts/game-server/decisions';
-import type { Handlers } from '../framework';
+import type { Handlers } from '../plumbing/framework';
 import { playerOf } from './players';
 
 /** Nobody has read here before there were threads. */

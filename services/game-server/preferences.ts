@@ -1,7 +1,7 @@
 import type { ContentApi } from '../../contracts/game-server/content';
 import type { ProfilesApi } from '../../contracts/game-server/profiles';
-import { type Call, type Handlers, Reply } from '../framework';
-import type { State } from '../state';
+import { type Call, type Handlers, Reply } from '../plumbing/framework';
+import type { State } from '../plumbing/state';
 import { callerOf, playerOf } from './players';
 
 interface Preferences {

@@ -1,7 +1,7 @@
 import type { ContentApi, EventScreen, RewardScreen } from '../../contracts/game-server/content';
 import type { DailyGoalProgress } from '../../contracts/game-server/player-data';
 import type { DailyGoalData, RewardsApi } from '../../contracts/game-server/rewards';
-import type { Handlers } from '../framework';
+import type { Handlers } from '../plumbing/framework';
 import { playerOf } from './players';
 
 const FIRST_GOAL: DailyGoalData = {

@@ -1,5 +1,5 @@
 import type { SessionApi } from '../../contracts/game-server/session';
-import type { Call, Handlers } from '../framework';
+import type { Call, Handlers } from '../plumbing/framework';
 import { callerOf, playerOf, playersOf, signIn } from './players';
 
 /** What devices report about themselves, kept by player and path. */

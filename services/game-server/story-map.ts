@@ -1,5 +1,5 @@
 import type { ContentApi } from '../../contracts/game-server/content';
-import type { Handlers } from '../framework';
+import type { Handlers } from '../plumbing/framework';
 import { sampleLibrary } from '../sample-library';
 import { playerOf } from './players';
 

@@ -1,9 +1,9 @@
 import { randomBytes, scryptSync, timingSafeEqual } from 'node:crypto';
 import type { IdentityAccount, IdentityApi } from '../../contracts/identity';
 import { type Account, accountsOf, accountWithEmail, createAccount, deviceOf, linkDevice } from '../accounts';
-import { type Call, type Handlers, Refusal, Reply, type Service, service } from '../framework';
 import type { ServiceTools } from '../index';
 import { MailedCodes } from '../mailed-codes';
+import { type Call, type Handlers, Refusal, Reply, type Service, service } from '../plumbing/framework';
 
 interface Session {
   accountId: string;

@@ -1,6 +1,6 @@
 import type { StaticCatalogueApi } from '../../contracts/engine/catalogue';
-import { type Handlers, type Service, service } from '../framework';
 import { libraryFiles } from '../library-files';
+import { type Handlers, type Service, service } from '../plumbing/framework';
 import { bookOf, episodeOf, sampleLibrary } from '../sample-library';
 
 const catalogue: Handlers<StaticCatalogueApi> = {

@@ -1,6 +1,6 @@
 import { afterAll, afterEach, beforeAll, expect, it, vi } from 'vitest';
+import { type RunningServices, startServices } from '../../services/plumbing/start';
 import { sampleLibrary } from '../../services/sample-library';
-import { type RunningServices, startServices } from '../../services/start';
 import { StoryLookup } from '../net/story-lookup';
 import { localCatalogue } from './local-catalogue';
 

@@ -1,11 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { ConfigurationApi } from '../../contracts/game-server/configuration';
-import { type RunningServices, startServices } from '../../services/start';
+import { type RunningServices, startServices } from '../../services/plumbing/start';
 import { CLIENT_CONFIG } from '../config/client-config';
 import { StatsigVariables } from '../config/statsig-variables';
 import { InhouseAnalyticsManager } from './analytics/inhouse-analytics-manager';
 import { ClientConfig } from './configuration/client-config';
-import { fakePhone, fakeStore } from './fake-phone';
+import { fakePhone, fakeStore } from './testing/fake-phone';
 
 let servers: RunningServices;
 beforeEach(async () => {

@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest';
 import { ABTestService } from './ab-test-service';
-import { fakeWire } from './fake-wire';
+import { fakeWire } from './testing/fake-wire';
 
 const test = { name: 'rain', namespace: 'episodes', mainKey: 'b1', secondaryKey: '2' };
 const VALUE = { test, cohort: { name: 'control', payload: { revision: 1 } } };

@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest';
 import { EngineService } from './engine-service';
-import { fakeWire } from './fake-wire';
+import { fakeWire } from './testing/fake-wire';
 
 const USER = { id: 7, uuid: 'u7', email: null, email_verified: false };
 

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import type { WireRequest } from '../platform/http-port';
+import type { WireRequest } from '../platform/ports/http-port';
 import { HttpClient } from './http-client';
 
 test('a server that hangs is given up, not asked again', async () => {

@@ -1,5 +1,5 @@
 import { packUrl } from '../core/web/pack-url';
-import type { HttpPort } from '../platform/http-port';
+import type { HttpPort } from '../platform/ports/http-port';
 import { ServerError } from './server-error';
 import { webTransport } from './web-transport';
 

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import type { GameData } from '../../contracts/game-server/player-data';
+import { type RunningServices, startServices } from '../../services/plumbing/start';
 import { sampleLibrary } from '../../services/sample-library';
-import { type RunningServices, startServices } from '../../services/start';
 import * as environments from '../config/environments';
 import { runtime } from '../config/runtime';
 import type { Platform } from '../platform/platform';

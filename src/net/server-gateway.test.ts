@@ -2,8 +2,8 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import * as environments from '../config/environments';
 import { runtime } from '../config/runtime';
 import type { Platform } from '../platform/platform';
-import { fakeWire } from './fake-wire';
 import { ServerGateway } from './server-gateway';
+import { fakeWire } from './testing/fake-wire';
 
 const LOGIN = { resumed: false, username: 'Mina', pushToken: '', uaChannel: '' };
 

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
-import { fakeWire } from './fake-wire';
 import { SessionCookie } from './session-cookie';
+import { fakeWire } from './testing/fake-wire';
 
 const SET = { headers: { 'set-cookie': 'session.sid=abc; Path=/; HttpOnly' } };
 

@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest';
-import { fakeWire } from './fake-wire';
+import { fakeWire } from './testing/fake-wire';
 import { UserService } from './user-service';
 
 const ACCOUNT = { sub: 'n1', email: 'mina@example.com', legacy: { engine_user_id: 7 } };

@@ -1,4 +1,4 @@
-import type { HttpPort } from '../platform/http-port';
+import type { HttpPort } from '../platform/ports/http-port';
 
 /** The web view's own requests. It keeps cookies itself and shows them to nobody. */
 export const webTransport: HttpPort = async ({ url, withCookies, ...request }) => {

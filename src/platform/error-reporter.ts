@@ -5,7 +5,7 @@ import type {
   ErrorReportScope,
   ErrorReportsOptions,
   ErrorReportsPort,
-} from './error-reports-port';
+} from './ports/error-reports-port';
 
 interface Circumstances {
   tags: Record<string, string>;

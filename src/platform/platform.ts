@@ -1,7 +1,7 @@
-import type { ErrorReportsPort } from './error-reports-port';
-import type { AttributionPort, ProductAnalyticsPort } from './event-ports';
-import type { FlagsPort } from './flags-port';
-import type { HttpPort } from './http-port';
+import type { ErrorReportsPort } from './ports/error-reports-port';
+import type { AttributionPort, ProductAnalyticsPort } from './ports/event-ports';
+import type { FlagsPort } from './ports/flags-port';
+import type { HttpPort } from './ports/http-port';
 
 /** Events of the phone's shell, sent to the document; those of its keyboard go to the window. */
 export type DeviceEvent = 'deviceready' | 'pause' | 'resign' | 'resume' | 'offline' | 'online' | 'backbutton';

@@ -1,5 +1,5 @@
 import type { CharacterProperties } from '../../../contracts/story-content';
-import cast from '../../../services/library/avatars/cast.json';
+import cast from '../../../library/avatars/cast.json';
 import { AvatarModel } from '../../../src/avatar/model/avatar-model';
 import { getItemInfo } from '../../../src/avatar/model/get-item-info';
 import { getAvatarSystem } from '../../../src/avatar/system/load-avatar-system';

@@ -1,5 +1,5 @@
 import type { CharacterProperties } from '../../../contracts/story-content';
-import cast from '../../../services/library/avatars/cast.json';
+import cast from '../../../library/avatars/cast.json';
 import { generateProfilePicture } from '../../../src/avatar/views/generate-profile-picture';
 import { Latest } from '../../../src/core/latest';
 import { Scope } from '../../../src/core/scope';
@@ -19,18 +19,18 @@ const { Choice } = STORY_STATE;
 const VOTE_MS = 4000;
 const PICTURES_LATER_MS = 20;
 
-const places = import.meta.glob<string>('../../../services/library/scenery/backgrounds/*.jpg', {
+const places = import.meta.glob<string>('../../../library/scenery/backgrounds/*.jpg', {
   query: '?url',
   import: 'default',
   eager: true,
 });
-const sounds = import.meta.glob<string>('../../../services/library/audio/*.mp3', {
+const sounds = import.meta.glob<string>('../../../library/audio/*.mp3', {
   query: '?url',
   import: 'default',
   eager: true,
 });
-const placeUrl = (name: string) => places[`../../../services/library/scenery/backgrounds/${name}.jpg`] ?? '';
-const soundUrl = (name: string) => sounds[`../../../services/library/audio/${name}.mp3`] ?? '';
+const placeUrl = (name: string) => places[`../../../library/scenery/backgrounds/${name}.jpg`] ?? '';
+const soundUrl = (name: string) => sounds[`../../../library/audio/${name}.mp3`] ?? '';
 
 const lookOf = ({ character, expression }: DemoStep): CharacterProperties | undefined => {
   const look = (cast as Record<string, CharacterProperties>)[`marrow/${character}`];

@@ -1,14 +1,14 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { type RunningServices, startServices } from '../../../services/start';
+import { type RunningServices, startServices } from '../../../services/plumbing/start';
 import * as environments from '../../config/environments';
 import { HttpClient } from '../../net/http-client';
 import { ServerGateway } from '../../net/server-gateway';
 import type { Platform } from '../../platform/platform';
 import { memoryStorage } from '../../storage/backing-storage';
 import { NorvanStorage } from '../../storage/norvan-storage';
+import { fakePartners } from '../testing/fake-partners';
 import { playerDataModels } from './create-player';
 import { DateManager } from './date-manager';
-import { fakePartners } from './fake-partners';
 import { PlayerLevel } from './player-level';
 import { Purchases } from './purchases';
 import { User } from './user';

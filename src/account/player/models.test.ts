@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { PlayerRecord } from '../../../contracts/game-server/player-data';
+import { fakePartners } from '../testing/fake-partners';
 import { playerDataModels } from './create-player';
 import { DateManager } from './date-manager';
-import { fakePartners } from './fake-partners';
 import { Keys } from './keys';
 import { PlayerLevel } from './player-level';
 import { Purchases } from './purchases';

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { fakePartners } from './fake-partners';
+import { fakePartners } from '../testing/fake-partners';
 import { User } from './user';
 
 beforeEach(() => {

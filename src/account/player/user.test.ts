@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ServerError } from '../../net/server-error';
-import { fakePartners } from './fake-partners';
+import { fakePartners } from '../testing/fake-partners';
 import { User } from './user';
 
 const OFFLINE = new ServerError(0, { errorCode: 'no_answer' });

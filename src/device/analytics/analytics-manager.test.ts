@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { app } from '../../app/registry';
 import { runtime } from '../../config/runtime';
-import { fakePhone, fakeStore } from '../fake-phone';
+import { fakePhone, fakeStore } from '../testing/fake-phone';
 import { AnalyticsManager } from './analytics-manager';
 
 const addBreadcrumb = vi.fn();

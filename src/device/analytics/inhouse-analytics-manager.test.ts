@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { fakePhone } from '../fake-phone';
+import { fakePhone } from '../testing/fake-phone';
 import { InhouseAnalyticsManager } from './inhouse-analytics-manager';
 
 test('leaves the app connections while the server hangs, and sends the rest once it answers', async () => {

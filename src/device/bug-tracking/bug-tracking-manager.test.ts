@@ -1,7 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { App } from '../../app/registry';
-import type { ErrorReport, ErrorReportsOptions, ErrorReportsPort } from '../../platform/error-reports-port';
-import { fakePhone } from '../fake-phone';
+import type {
+  ErrorReport,
+  ErrorReportsOptions,
+  ErrorReportsPort,
+} from '../../platform/ports/error-reports-port';
+import { fakePhone } from '../testing/fake-phone';
 import { BugTrackingManager } from './bug-tracking-manager';
 import { AvailableBugTrackingStates } from './bug-tracking-service';
 

@@ -1,6 +1,6 @@
 import type { App } from '../../app/registry';
-import type { ErrorReport } from '../../platform/error-reports-port';
 import type { Platform } from '../../platform/platform';
+import type { ErrorReport } from '../../platform/ports/error-reports-port';
 import type { ClientConfig } from '../configuration/client-config';
 import {
   AvailableBugTrackingStates,

@@ -1,4 +1,4 @@
-import type { ErrorReport } from '../../platform/error-reports-port';
+import type { ErrorReport } from '../../platform/ports/error-reports-port';
 
 export interface BugTrackingState {
   readonly name: string;

@@ -1,7 +1,7 @@
 import { CLIENT_CONFIG } from '../../config/client-config';
 import { errorReportsUrl, serverEnv } from '../../config/environments';
-import type { ErrorReportsPort } from '../../platform/error-reports-port';
 import type { Platform } from '../../platform/platform';
+import type { ErrorReportsPort } from '../../platform/ports/error-reports-port';
 import type { ClientConfig } from '../configuration/client-config';
 import { withoutSecrets } from '../without-secrets';
 import {

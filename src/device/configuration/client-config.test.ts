@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { app } from '../../app/registry';
 import { runtime } from '../../config/runtime';
-import { fakeStore } from '../fake-phone';
+import { fakeStore } from '../testing/fake-phone';
 import { ClientConfig } from './client-config';
 
 const SLOW = { threshold: 5000 };

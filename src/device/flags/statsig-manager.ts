@@ -1,6 +1,6 @@
 import type { EngineClientConfig } from '../../../contracts/engine/accounts';
 import { addTimeout } from '../../core/timing/waits';
-import type { FlagsPort } from '../../platform/flags-port';
+import type { FlagsPort } from '../../platform/ports/flags-port';
 
 declare module '../../app/registry' {
   interface Managers {

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { type RunningServices, startServices } from '../../../services/start';
-import { sampleReader } from '../sample-reader';
+import { type RunningServices, startServices } from '../../../services/plumbing/start';
+import { sampleReader } from '../testing/sample-reader';
 import { AvailableThreads } from './threads';
 
 const { Main, FunMode, MultiplayerHost, Multiplayer } = AvailableThreads;

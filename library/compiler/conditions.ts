@@ -1,0 +1,43 @@
+import type { CheckCondition, MemoryValue, StoryGoto, StoryStep } from '../../contracts/story-content';
+
+export type Memories = Readonly<Record<string, MemoryValue>>;
+
+/** The memories that a condition reads. */
+export function memoriesOf({ variable, value }: CheckCondition): string[] {
+  const operands = typeof value === 'object' ? [value.variable].flat() : [];
+  return variable === undefined ? operands : [variable, ...operands];
+}
+
+export function evaluate({ operator, variable, value }: CheckCondition, memories: Memories): MemoryValue {
+  if (typeof value === 'object' && value.type === 'variable[]') {
+    const numbers = value.variable.map(name => Number(memories[name]));
+    return operator === 'min' ? Math.min(...numbers) : Math.max(...numbers);
+  }
+  const left = memories[variable!]!;
+  if (value === undefined) return left;
+  const right = typeof value === 'object' ? memories[value.variable as string]! : value;
+  switch (operator) {
+    case 'notEqual':
+      return left !== right;
+    case 'greater':
+      return left > right;
+    case 'atLeast':
+      return left >= right;
+    case 'less':
+      return left < right;
+    case 'atMost':
+      return left <= right;
+    default:
+      return left === right;
+  }
+}
+
+/** Where a Check step leads. */
+export function decide({ check, switch: cases = [] }: StoryStep, memories: Memories): StoryGoto | undefined {
+  const result = evaluate(check!, memories);
+  const isExtreme = check!.operator === 'min' || check!.operator === 'max';
+  const chosen = cases.find(
+    ({ value }) => value !== undefined && (isExtreme ? memories[String(value)] : value) === result,
+  );
+  return (chosen ?? cases.find(({ value }) => value === undefined))?.goto;
+}

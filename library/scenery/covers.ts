@@ -1,0 +1,146 @@
+/** Draws the books' covers: `npx tsx library/scenery/covers.ts [words of their names]`. */
+import { mkdir, readFile, writeFile } from 'node:fs/promises';
+import { createRequire } from 'node:module';
+import { dirname, join } from 'node:path';
+import { fileURLToPath } from 'node:url';
+import { type Browser, chromium } from 'playwright-core';
+import { findBrowser } from '../../scripts/find-browser.mjs';
+import type { Look } from '../avatars/draw/compose';
+import { paintCharacter } from '../avatars/draw/paint-character';
+
+/** Somebody on a cover: height and place in percent of the picture. */
+interface Figure {
+  who: string;
+  expression: string;
+  height: number;
+  left: number;
+  top: number;
+  /** Turns the figure round. */
+  mirrored?: boolean;
+  filter?: string;
+}
+
+interface Cover {
+  scene: string;
+  /** Which part of the scene shows. */
+  position: string;
+  size: string;
+  figures: Figure[];
+  /** Light and mist over the scene, behind the figures and in front of them. */
+  behind?: string;
+  front: string;
+  title: string[];
+  colour: string;
+  glow: string;
+}
+
+const COVERS: Record<string, Cover> = {
+  marrow: {
+    scene: 'marrow_ferry',
+    position: '62% 17%',
+    size: '122% auto',
+    figures: [{ who: 'marrow/odile', expression: 'neutral', height: 150, left: 50, top: 30 }],
+    behind: 'radial-gradient(circle at 50% 42%, #fdebcb55, transparent 42%)',
+    front: 'linear-gradient(#17132b66, transparent 26%, transparent 52%, #17132bee 84%)',
+    title: ['The Last Ferry', 'to Marrow'],
+    colour: '#fdebcb',
+    glow: '#f08a6c',
+  },
+  saffron: {
+    scene: 'saffron_market',
+    position: '50% 22%',
+    size: '112% auto',
+    figures: [
+      { who: 'saffron/kavi', expression: 'smirk', height: 142, left: 29, top: 29 },
+      { who: 'saffron/player', expression: 'smile', height: 142, left: 71, top: 31, mirrored: true },
+    ],
+    behind: 'radial-gradient(circle at 50% 40%, #f6b35e77, transparent 55%)',
+    front: 'linear-gradient(#4a2f6355, transparent 26%, transparent 52%, #2a1530f2 84%)',
+    title: ['Saffron', 'After Midnight'],
+    colour: '#ffe3ad',
+    glow: '#f08a6c',
+  },
+  dark: {
+    scene: 'dark_spine',
+    position: '50% 34%',
+    size: '108% auto',
+    figures: [{ who: 'dark/player', expression: 'worried', height: 150, left: 50, top: 31 }],
+    behind:
+      'radial-gradient(circle at 50% 42%, #d9fff4aa, #8fcfc055 18%, transparent 20%, transparent 27%, #8fcfc066 27.6%, transparent 28.6%, transparent 36%, #8fcfc044 36.5%, transparent 37.2%)',
+    front: 'linear-gradient(#0b1226aa, transparent 30%, transparent 52%, #0b1226f2 84%)',
+    title: ['Nine Minutes', 'of Dark'],
+    colour: '#e6fff7',
+    glow: '#2c8088',
+  },
+};
+
+const SHAPES = {
+  square: { ratio: 1, sizes: { thumbnail: 160, small: 320, '512x512': 512, large: 1024 } },
+  portrait: { ratio: 1.36, sizes: { thumbnail: 220, small: 600, large: 1080 } },
+} as const;
+
+const here = dirname(fileURLToPath(import.meta.url));
+const words = process.argv.slice(2);
+const font = createRequire(import.meta.url).resolve(
+  '@fontsource-variable/fraunces/files/fraunces-latin-full-normal.woff2',
+);
+const inline = async (path: string, type: string) =>
+  `data:${type};base64,${(await readFile(path)).toString('base64')}`;
+
+async function picture(browser: Browser, cover: Cover, cast: Record<string, Look>, ratio: number) {
+  const page = await browser.newPage({ viewport: { width: 1080, height: Math.round(1080 * ratio) } });
+  const figures = [];
+  for (const figure of cover.figures) {
+    const look = { ...cast[figure.who], expression: figure.expression };
+    figures.push({ ...figure, src: await paintCharacter(page, look) });
+  }
+  const tall = ratio > 1 ? 1 : 0.86;
+  await page.setContent(`
+    <style>
+      @font-face { font-family: Title; src: url(${await inline(font, 'font/woff2')}); font-weight: 100 900 }
+      body { margin: 0; height: 100vh; overflow: hidden; position: relative; background: #17132b }
+      i { position: absolute; inset: 0 }
+      img { position: absolute; transform: translate(-50%) }
+      h1 {
+        position: absolute; left: 0; right: 0; bottom: ${ratio > 1 ? 6.5 : 5}%; margin: 0; text-align: center;
+        font: 640 ${ratio > 1 ? 132 : 118}px/0.98 Title; font-variation-settings: 'SOFT' 60, 'WONK' 1, 'opsz' 144;
+        letter-spacing: -0.02em; color: ${cover.colour}; text-shadow: 0 0 60px ${cover.glow}, 0 4px 18px #0009
+      }
+      h1 small { display: block; font-size: 0.72em; font-weight: 480; margin-top: 0.08em }
+    </style>
+    <i style="background: url(${await inline(join(here, 'backgrounds', `${cover.scene}.jpg`), 'image/jpeg')}) ${cover.position} / ${cover.size}"></i>
+    <i style="background: ${cover.behind ?? 'none'}"></i>
+    ${figures
+      .map(
+        ({ src, height, left, top, mirrored, filter }) => `
+      <img src="${src}" style="height: ${height * (ratio > 1 ? 1 : 1.12)}%; left: ${left}%; top: ${top * tall - 12}%;
+        transform: translate(-50%) ${mirrored ? 'scaleX(-1)' : ''};
+        filter: drop-shadow(0 0 34px #17132b99) ${filter ?? ''}">`,
+      )
+      .join('')}
+    <i style="background: ${cover.front}"></i>
+    <h1>${cover.title[0]}<small>${cover.title[1]}</small></h1>`);
+  await page.evaluate(() => document.fonts.ready);
+  const shot = await page.screenshot({ type: 'png' });
+  await page.close();
+  return `data:image/png;base64,${shot.toString('base64')}`;
+}
+
+const cast: Record<string, Look> = JSON.parse(await readFile(join(here, '../avatars/cast.json'), 'utf8'));
+const browser = await chromium.launch({ executablePath: findBrowser() });
+await mkdir(join(here, 'covers'), { recursive: true });
+for (const [name, cover] of Object.entries(COVERS)) {
+  if (words.length > 0 && !words.some(word => name.includes(word))) continue;
+  for (const [shape, { ratio, sizes }] of Object.entries(SHAPES)) {
+    const whole = await picture(browser, cover, cast, ratio);
+    for (const [size, width] of Object.entries(sizes)) {
+      const page = await browser.newPage({ viewport: { width, height: Math.round(width * ratio) } });
+      await page.setContent(`<body style="margin:0"><img src="${whole}" style="width:100%;display:block">`);
+      const file = await page.screenshot({ type: 'jpeg', quality: 84 });
+      await writeFile(join(here, 'covers', `${name}-${shape}-${size}.jpg`), file);
+      await page.close();
+    }
+  }
+  console.log(name);
+}
+await browser.close();

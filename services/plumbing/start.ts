@@ -1,0 +1,185 @@
+import { createReadStream, existsSync } from 'node:fs';
+import { stat } from 'node:fs/promises';
+import type { AddressInfo } from 'node:net';
+import { extname, join, resolve } from 'node:path';
+import { setTimeout as wait } from 'node:timers/promises';
+import compress from '@fastify/compress';
+import files from '@fastify/static';
+import fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify';
+import { services as allServices } from '../index';
+import { type Call, FileReply, type Handler, Refusal, Reply, type Service } from './framework';
+import { type NextAnswer, Rehearsal } from './rehearsal';
+import { State } from './state';
+
+const TYPES: Record<string, string> = {
+  '.json': 'application/json',
+  '.jpg': 'image/jpeg',
+  '.png': 'image/png',
+  '.webp': 'image/webp',
+  '.svg': 'image/svg+xml',
+  '.mp3': 'audio/mpeg',
+  '.ogg': 'audio/ogg',
+  '.m4a': 'audio/mp4',
+  '.css': 'text/css',
+  '.html': 'text/html',
+};
+
+export interface ServicesOptions {
+  port?: number;
+  /** The file that keeps the state, or "memory". */
+  state?: string;
+  /** The folder of the built page; absent: the servers alone. */
+  page?: string;
+  /** Serves the page from its sources, with reload on change. */
+  development?: boolean;
+  services?: readonly Service[];
+  /** Says what each request was answered. */
+  verbose?: boolean;
+}
+
+export interface RunningServices {
+  address: string;
+  rehearsal: Rehearsal;
+  state: State;
+  stop(): Promise<void>;
+}
+
+async function sendFile(reply: FastifyReply, file: FileReply) {
+  const found = await stat(file.path).catch(() => undefined);
+  if (!found?.isFile()) return reply.code(404).send({ error: 'no such file' });
+  reply.header('content-type', TYPES[extname(file.path)] ?? 'application/octet-stream');
+  reply.header('content-length', found.size);
+  reply.header('access-control-allow-origin', '*');
+  reply.header('cache-control', 'public, max-age=3600');
+  return reply.headers(file.headers).send(createReadStream(file.path));
+}
+
+/** Plays an answer that was asked for; false: the real one shall follow. */
+async function playNext(next: NextAnswer, reply: FastifyReply): Promise<boolean> {
+  if (next.stall) await wait(next.stall);
+  if (next.fail) {
+    reply.hijack();
+    reply.raw.destroy();
+    return true;
+  }
+  if (next.status === undefined) return false;
+  reply.code(next.status).send(next.body ?? {});
+  return true;
+}
+
+function addService(server: FastifyInstance, own: Service, state: State, rehearsal: Rehearsal) {
+  const answer = (handler: Handler) => async (request: FastifyRequest, reply: FastifyReply) => {
+    const path = request.url.split('?')[0] ?? '';
+    const next = rehearsal.take(path);
+    if (next && (await playNext(next, reply))) return reply;
+    const call = {
+      body: request.body,
+      params: request.params,
+      query: request.query,
+      headers: request.headers,
+      state,
+      address: `${request.protocol}://${request.headers.host}`,
+    } as Call<never>;
+    const result = await handler(call);
+    if (request.method !== 'GET') state.changed();
+    if (result instanceof FileReply) return sendFile(reply, result);
+    if (result instanceof Reply) {
+      reply.code(result.status).headers(result.headers);
+      return reply.send(result.body ?? null);
+    }
+    return reply.type('application/json').send(JSON.stringify(result ?? null));
+  };
+  for (const { method, path, handler } of own.routes) {
+    server.route({ method: method as 'GET', url: own.prefix + path, handler: answer(handler) });
+  }
+}
+
+function addRehearsal(server: FastifyInstance, rehearsal: Rehearsal) {
+  server.get('/dev/requests', () => rehearsal.requests);
+  server.get('/dev/outbox', () => rehearsal.outbox);
+  server.post('/dev/outbox', request => {
+    const { kind = 'message', ...item } = request.body as Record<string, unknown>;
+    rehearsal.send(String(kind), item);
+    return {};
+  });
+  server.post('/dev/next', request => {
+    rehearsal.expect(request.body as NextAnswer);
+    return {};
+  });
+  server.post('/dev/reset', () => {
+    rehearsal.reset();
+    return {};
+  });
+}
+
+async function addPage(server: FastifyInstance, options: ServicesOptions) {
+  if (options.development) {
+    const { createServer } = await import('vite');
+    const vite = await createServer({
+      mode: 'development',
+      appType: 'mpa',
+      server: { middlewareMode: true, hmr: { server: server.server } },
+    });
+    server.addHook('preClose', () => vite.close());
+    server.setNotFoundHandler((request, reply) => {
+      reply.hijack();
+      vite.middlewares(request.raw, reply.raw, () => {
+        reply.raw.statusCode = 404;
+        reply.raw.end('Not found');
+      });
+    });
+  } else if (options.page && existsSync(options.page)) {
+    await server.register(files, {
+      root: resolve(options.page),
+      setHeaders(reply, path) {
+        // Built code carries its digest in its name, so it never changes.
+        const lasting = path.includes(`${join('code', '')}`);
+        reply.header('cache-control', lasting ? 'public, max-age=31536000, immutable' : 'no-cache');
+      },
+    });
+  }
+}
+
+/** Starts the stand-in for all servers, and the page when there is one, on one port. */
+export async function startServices(options: ServicesOptions = {}): Promise<RunningServices> {
+  const state = new State(options.state === 'memory' ? undefined : options.state);
+  const rehearsal = new Rehearsal();
+  const server = fastify({ bodyLimit: 16 * 1024 * 1024, forceCloseConnections: true });
+  await server.register(compress, { threshold: 1024 });
+  server.addContentTypeParser('application/x-www-form-urlencoded', { parseAs: 'string' }, (_, body, done) =>
+    done(null, Object.fromEntries(new URLSearchParams(body as string))),
+  );
+  server.setErrorHandler((error, request, reply) => {
+    if (error instanceof Refusal) return reply.code(error.status).send(error.body);
+    const { statusCode = 500, message } = error as { statusCode?: number; message: string };
+    if (statusCode >= 500) console.error(`[SERVICES] ${request.method} ${request.url.split('?')[0]}`, error);
+    return reply.code(statusCode).send({ error: message });
+  });
+
+  const all = options.services ?? allServices({ rehearsal, state });
+  const prefixes = all.map(own => own.prefix);
+  server.addHook('onResponse', async (request, reply) => {
+    const path = request.url.split('?')[0] ?? '';
+    if (!prefixes.some(prefix => path.startsWith(`${prefix}/`))) return;
+    const { method, query, body } = request;
+    rehearsal.log({ method, path, query, body, status: reply.statusCode });
+    if (options.verbose || reply.statusCode === 404) {
+      console.log(`[SERVICES] ${method} ${path} ${reply.statusCode}`);
+    }
+  });
+  for (const own of all) addService(server, own, state, rehearsal);
+  addRehearsal(server, rehearsal);
+  await addPage(server, options);
+
+  await server.listen({ port: options.port ?? 0, host: 'localhost' });
+  const { port } = server.server.address() as AddressInfo;
+  return {
+    address: `http://localhost:${port}`,
+    rehearsal,
+    state,
+    async stop() {
+      state.save();
+      await server.close();
+    },
+  };
+}

@@ -1,0 +1,28 @@
+import type { FlagAnswers, FlagServiceApi } from '../../../contracts/flag-service';
+import { REPORTING_PATIENCE } from '../../config/timers';
+import type { FlagsPort } from '../ports/flags-port';
+
+async function post<Path extends keyof FlagServiceApi>(path: Path, body: FlagServiceApi[Path]['request']) {
+  const response = await fetch(`/flags${path}`, {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json' },
+    body: JSON.stringify(body),
+    signal: AbortSignal.timeout(REPORTING_PATIENCE),
+  });
+  if (!response.ok) throw new Error(`The flag service answered ${response.status}.`);
+  return response.json();
+}
+
+/** The flag service's client on a desktop browser's phone. */
+export function simulatedFlags(): FlagsPort {
+  let answers: FlagAnswers = { gates: {}, experiments: {} };
+  return {
+    async initialize(clientKey, user, { environment: { tier } }) {
+      answers = await post('/initialize', { clientKey, user, tier });
+    },
+    checkGate: name => answers.gates[name],
+    getExperiment: name => answers.experiments[name],
+    logEvent: (name, value, metadata) =>
+      void post('/event', { name, value, metadata }).catch(() => undefined),
+  };
+}
