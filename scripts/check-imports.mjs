@@ -1,0 +1,47 @@
+/** Refuses imports against the order of the folders, and scaffolding in shipped code. */
+import { readdirSync, readFileSync } from 'node:fs';
+import { posix } from 'node:path';
+
+/** The folders of src/. A folder imports from its own line and from those above it. */
+const ORDER = [
+  ['config'],
+  ['platform'],
+  ['core'],
+  ['app'],
+  ['storage', 'net', 'device'],
+  ['account', 'catalog', 'avatar'],
+  ['renderer', 'memory', 'story'],
+  ['multiplayer', 'live', 'events'],
+  ['social', 'store', 'browse'],
+  ['package', 'creation', 'chat'],
+  ['main', 'page', 'globals'],
+];
+
+const IMPORT = /(?:from|import|import\(|new URL\()\s*'(\.[^']*)'/g;
+
+const isTest = path => /\.test\.tsx?$|\/testing\//.test(path);
+const lineOf = path => ORDER.findIndex(line => line.includes(path.split('/')[1].split('.')[0]));
+
+/** Why this file may not import that one; nothing when it may. */
+function objection(file, target) {
+  if (isTest(target)) return 'shipped code imports no test and no fake';
+  if (target.startsWith('contracts/')) return undefined;
+  if (file.startsWith('contracts/')) return 'contracts import only contracts';
+  if (!target.startsWith('src/')) return 'shipped code imports only from src/ and contracts/';
+  if (lineOf(file) < 0) return 'its folder has no place in the order (scripts/check-imports.mjs)';
+  if (lineOf(target) > lineOf(file)) return 'that folder lies below: reach it through the registry';
+  return undefined;
+}
+
+for (const top of ['contracts', 'src']) {
+  for (const name of readdirSync(top, { recursive: true })) {
+    const file = posix.join(top, name.replaceAll('\\', '/'));
+    if (!/\.tsx?$/.test(file) || isTest(file)) continue;
+    for (const [, path] of readFileSync(file, 'utf8').matchAll(IMPORT)) {
+      const reason = objection(file, posix.join(posix.dirname(file), path));
+      if (!reason) continue;
+      console.error(`${file} imports ${path}: ${reason}.`);
+      process.exitCode = 1;
+    }
+  }
+}
