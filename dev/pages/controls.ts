@@ -1,5 +1,7 @@
 import { html, setMarkup } from '../../src/core/markup';
+import { portrait, smallCover } from '../../src/core/ui/framed-picture';
 import { ICON_NAMES, icon } from '../../src/core/ui/icons';
+import { emptyState, failureState, loadingShapes } from '../../src/core/ui/load-states';
 import type { DevelopmentPage } from '../development-page';
 import { section } from '../examples';
 import './controls.css';
@@ -48,6 +50,16 @@ export const page: DevelopmentPage = {
     setMarkup(
       section(host, 'Icons'),
       html`<div class="controls-icons">${ICON_NAMES.map(name => html`<span title="${name}">${icon(name)}</span>`)}</div>`,
+    );
+    setMarkup(
+      section(host, 'Pictures'),
+      html`${portrait()}${portrait('/assets/img/ui/error-marker.jpg')}<div style="width: 96px">${smallCover()}</div>`,
+    );
+    section(host, 'Loading, empty, failed').append(
+      loadingShapes('rows', 2),
+      loadingShapes('covers', 3),
+      emptyState({ drawing: 'chat', title: 'No comments yet', text: 'Be the first to say something.' }),
+      failureState(() => {}),
     );
     setMarkup(
       section(host, 'Waiting'),

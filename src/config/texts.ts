@@ -82,6 +82,7 @@ export const REWARDS_TABS = [
   },
 ];
 
+export const GENERIC_FAILURE = 'Something went wrong. Please try again!';
 export const NETWORK_FAILURE = 'Something went wrong. Please check your network connection and try again.';
 export const EMPTY_COMMENTS_MESSAGE =
   'This story creator would ❤️ love your feedback! Let them know what you think!';

@@ -1,5 +1,5 @@
 import { createElement, html } from '../../markup';
-import { icon } from '../icons';
+import { portrait, setPicture } from '../framed-picture';
 import './basic-user-item.css';
 
 export interface BasicUser {
@@ -15,15 +15,13 @@ export class BasicUserItem {
 
   readonly el = createElement<HTMLButtonElement>(html`
     <button type="button" class="basic-user-item">
-      <span class="basic-user-item-image">${icon('person')}<img alt="" loading="lazy"></span>
+      ${portrait()}
       <span class="basic-user-item-username"></span>
     </button>`);
   playerId: string | undefined;
   canClick = true;
-  private readonly picture = this.el.querySelector('img')!;
 
   constructor() {
-    this.picture.addEventListener('error', () => this.picture.classList.add('removed'));
     this.el.addEventListener('click', () => {
       if (this.canClick && this.playerId) BasicUserItem.viewPlayerProfile(this.playerId);
     });
@@ -35,13 +33,7 @@ export class BasicUserItem {
     this.canClick = canClick;
     this.el.disabled = !canClick || !playerId;
     this.el.dataset.id = playerId ?? '';
-    const { picture } = this;
-    if (picture.getAttribute('src') !== avatarUrl) {
-      // Or the last user's face would stay until the new one has come.
-      picture.removeAttribute('src');
-      picture.classList.toggle('removed', !avatarUrl);
-      if (avatarUrl) picture.src = avatarUrl;
-    }
+    setPicture(this.el, avatarUrl);
     this.el.querySelector('.basic-user-item-username')!.textContent = username;
   }
 }

@@ -1,0 +1,40 @@
+import { createElement, html } from '../markup';
+import { icon } from './icons';
+import './framed-picture.css';
+
+type Address = string | null | undefined;
+
+// A picture that fails leaves its frame's placeholder. Errors don't bubble, so the page captures them.
+globalThis.document?.addEventListener(
+  'error',
+  ({ target }) => {
+    if (target instanceof HTMLImageElement && target.matches('.framed-picture > img')) {
+      target.removeAttribute('src');
+    }
+  },
+  true,
+);
+
+const picture = (address: Address, text: string) =>
+  address
+    ? html`<img loading="lazy" decoding="async" draggable="false" alt="${text}" src="${address}">`
+    : html`<img loading="lazy" decoding="async" draggable="false" alt="${text}">`;
+
+/** A person's round picture; `--portrait-size` sets its size. */
+export const portrait = (address?: Address, text = '') =>
+  html`<span class="framed-picture portrait">${icon('person')}${picture(address, text)}</span>`;
+
+/** A book's small upright cover, as wide as its place. */
+export const smallCover = (address?: Address, text = '') =>
+  html`<span class="framed-picture small-cover">${icon('play')}${picture(address, text)}</span>`;
+
+export const portraitElement = (address?: Address, text = '') => createElement(portrait(address, text));
+
+/** Changes the first portrait or cover in an element, such as a recycled row. */
+export function setPicture(within: Element, address: Address) {
+  const image = within.querySelector<HTMLImageElement>('.framed-picture > img');
+  if (!image || image.getAttribute('src') === address) return;
+  // Or the former picture would stay until the new one has come.
+  image.removeAttribute('src');
+  if (address) image.src = address;
+}

@@ -1,0 +1,39 @@
+import { NETWORK_FAILURE } from '../../config/texts';
+import { createElement, html } from '../markup';
+import { type IconName, icon } from './icons';
+import './controls.css';
+import './load-states.css';
+
+/** Grey shapes in the form of what is loading: rows of people and texts, covers three to a row, wide cards. */
+export const loadingShapes = (form: 'rows' | 'covers' | 'cards' = 'rows', count = 6) =>
+  createElement(html`
+    <div class="loading-shapes loading-shapes--${form}" role="status" aria-label="Loading">
+      ${Array.from({ length: count }, () => html`<span></span>`)}
+    </div>`);
+
+export interface Notice {
+  drawing: IconName;
+  title?: string;
+  text?: string;
+  action?: { label: string; run(): unknown };
+}
+
+/** Stands in the place of a list that has nothing to show. */
+export function emptyState({ drawing, title, text, action }: Notice) {
+  const element = createElement(html`
+    <div class="load-notice">
+      <span class="load-notice__drawing">${icon(drawing)}</span>
+      ${title && html`<p class="load-notice__title">${title}</p>`}
+      ${text && html`<p class="load-notice__text">${text}</p>`}
+      ${action && html`<button type="button" class="button button--secondary button--small">${action.label}</button>`}
+    </div>`);
+  element.querySelector('button')?.addEventListener('click', () => action?.run());
+  return element;
+}
+
+/** Stands in the place of what could not be loaded; also at the end of a list whose next page failed. */
+export function failureState(retry: () => unknown, text = NETWORK_FAILURE) {
+  const element = emptyState({ drawing: 'offline', text, action: { label: 'Try again', run: retry } });
+  element.setAttribute('role', 'alert');
+  return element;
+}
