@@ -44,7 +44,7 @@ test.each([
   const { follows, showRefusal, seen } = setUp(status);
   const answer = follows.subscribeToCreator('12');
   expect(follows.isFollowing(12)).toBe(true);
-  expect(await answer).toBe(outcome);
+  expect(await answer).toBe(outcome === 'changed');
   expect(follows.isFollowing(12)).toBe(isFollowing);
   expect(showRefusal).toHaveBeenCalledTimes(isFollowing ? 0 : 1);
   expect(seen.at(-1)).toEqual([12, isFollowing]);
@@ -71,13 +71,13 @@ test('of quick taps the last one wins, and a repeated one asks only once', async
   expect(follows.subscribeToCreator(12)).toBe(followed);
   const unfollowed = follows.unSubscribeToCreator(12);
   expect(follows.isFollowing(12)).toBe(false);
-  expect(await Promise.all([followed, unfollowed])).toEqual(['changed', 'refused']);
+  expect(await Promise.all([followed, unfollowed])).toEqual([true, false]);
   expect(follows.isFollowing(12)).toBe(true);
   expect(server.postForReply).toHaveBeenCalledTimes(2);
 });
 
 test('nobody is asked about a creator without an id', async () => {
   const { follows, server } = setUp();
-  expect(await follows.subscribeToCreator(null)).toBe('refused');
+  expect(await follows.subscribeToCreator(null)).toBe(false);
   expect(server.postForReply).not.toHaveBeenCalled();
 });

@@ -22,21 +22,21 @@ export interface FollowPartners {
   analytics: { logEvent(name: string, parameters: Record<string, unknown>): void };
 }
 
-/** "unchanged": the server already had it so. "refused": everything is back as it was. */
-export type FollowOutcome = 'changed' | 'unchanged' | 'refused';
+type FollowOutcome = 'changed' | 'unchanged' | 'refused';
 
 /** A creator whose changes are still on their way. */
 interface Standing {
   /** What the server is known to have. */
   confirmed: boolean;
   wanted: boolean;
-  last: Promise<FollowOutcome>;
+  last: Promise<boolean>;
   pending: number;
 }
 
 /**
  * Follows creators for the whole app. The list changes at once and back again when the server refuses; whoever
- * shows it (a list, a button, the screen behind) watches.
+ * shows it (a list, a button, the screen behind) watches. Both operations resolve true only when the server
+ * made the change: false when it already had it so, or refused (the reader has been told then).
  */
 export class FollowService {
   private readonly watchers = new Set<(creatorId: number, isFollowing: boolean) => void>();
@@ -53,10 +53,7 @@ export class FollowService {
   }
 
   /** `followedFrom` names the screen for the analytics. */
-  unSubscribeToCreator(
-    creatorId: number | string | null | undefined,
-    followedFrom = 'player_profile',
-  ): Promise<FollowOutcome> {
+  unSubscribeToCreator(creatorId: number | string | null | undefined, followedFrom = 'player_profile') {
     return this.change(Number(creatorId), false, followedFrom);
   }
 
@@ -67,15 +64,15 @@ export class FollowService {
   }
 
   /** One request after another for each creator: the last tap wins, also on the server. */
-  private change(creatorId: number, isFollowing: boolean, followedFrom = ''): Promise<FollowOutcome> {
-    if (!creatorId) return Promise.resolve('refused');
+  private change(creatorId: number, isFollowing: boolean, followedFrom = ''): Promise<boolean> {
+    if (!creatorId) return Promise.resolve(false);
     const running = this.standings.get(creatorId);
     if (running?.wanted === isFollowing) return running.last;
 
     const standing = running ?? {
       confirmed: this.isFollowing(creatorId),
       wanted: isFollowing,
-      last: Promise.resolve<FollowOutcome>('unchanged'),
+      last: Promise.resolve(false),
       pending: 0,
     };
     this.standings.set(creatorId, standing);
@@ -87,7 +84,7 @@ export class FollowService {
         const parameters = { creator_id: creatorId, followed_from: followedFrom };
         this.partners.analytics.logEvent('creator_unfollowed', parameters);
       }
-      return outcome;
+      return outcome === 'changed';
     });
     this.show(creatorId, isFollowing);
     return standing.last;
