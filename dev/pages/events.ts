@@ -10,7 +10,7 @@ import { AvailableBugTrackingStates } from '../../src/device/bug-tracking/bug-tr
 import { platform } from '../../src/platform/platform';
 import type { DevelopmentPage } from '../development-page';
 import { examples, section } from '../examples';
-import { signIn } from './memory/sign-in';
+import { signIn } from '../sign-in';
 
 interface LoggedRequest {
   path: string;

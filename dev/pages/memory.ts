@@ -8,9 +8,9 @@ import { createAnswerPurchases } from '../../src/memory/create-choice-memory';
 import { Memory } from '../../src/memory/variables/memory';
 import type { DevelopmentPage } from '../development-page';
 import { rehearse } from '../rehearse';
+import { signIn } from '../sign-in';
 import { Reader } from './memory/reader';
 import { readerTemplate } from './memory/reader.template';
-import { signIn } from './memory/sign-in';
 
 /** Reads a book with nothing but its memories, its saved places and its prices: "#memory/2" is the third book. */
 export const page: DevelopmentPage = {

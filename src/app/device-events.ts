@@ -6,6 +6,12 @@ import { detectDarkMode } from './dark-mode';
 import { checkBranch } from './opening-link';
 import { app } from './registry';
 
+declare module './registry' {
+  interface App {
+    deviceEvents: DeviceEvents;
+  }
+}
+
 const PAUSE_GAP = 1000;
 
 export interface DeviceEventsOptions {

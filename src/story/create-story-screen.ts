@@ -14,8 +14,7 @@ async function loadEpisode(id: string | number) {
 }
 
 /** Makes the story screen. The episode travels together with the code that plays it. */
-export async function createStoryScreen(given: Record<string, unknown>) {
-  const options = given as StoryScreenOptions;
+export async function createStoryScreen(options: StoryScreenOptions) {
   const code = loadStoryPlayer();
   // Whoever needs the episode next finds it loaded or on its way, and tells of a failure.
   loadEpisode(options.index ?? 0).catch(() => undefined);

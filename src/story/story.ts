@@ -3,6 +3,7 @@ import { app } from '../app/registry';
 import { reportError } from '../app/report-error';
 import type { ShownScreen } from '../app/root-view/screens';
 import { catalogueForMemories } from '../catalog/catalogue-for-memories';
+import { GENERIC_FAILURE } from '../config/texts';
 import { setMarkup } from '../core/markup';
 import { catchUp } from '../core/timing/afterwards';
 import { pushBackButtonHook } from '../core/ui/back-button';
@@ -36,7 +37,6 @@ declare module '../app/registry' {
 }
 
 const NOT_LOADED = 'The story was unable to load. Please try again.';
-const NO_STAGE = 'Something went wrong. Please try again!';
 
 /** The one screen that plays episodes. Each opening is a play of its own. */
 export class Story implements ShownScreen {
@@ -154,7 +154,7 @@ export class Story implements ShownScreen {
     try {
       await openStage(play, renderer, el.querySelector<HTMLElement>('.story-section')!, look);
     } catch (error) {
-      return this.fail(play, error, NO_STAGE);
+      return this.fail(play, error, GENERIC_FAILURE);
     }
     if (play.isOver) return;
     if (live.video.isShowingLargeVideo) renderer.sleep();

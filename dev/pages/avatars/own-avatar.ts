@@ -8,7 +8,7 @@ import type { Scope } from '../../../src/core/scope';
 import { Toast } from '../../../src/core/ui/toast';
 import { norvanStorage } from '../../../src/storage/norvan-storage';
 import { rehearse } from '../../rehearse';
-import { signIn } from '../memory/sign-in';
+import { signIn } from '../../sign-in';
 import { randomLook } from './random-look';
 
 const ACTIONS = {

@@ -1,4 +1,5 @@
 import { app } from '../../app/registry';
+import { GENERIC_FAILURE } from '../../config/texts';
 import { log } from '../../core/log';
 import { AlertModal } from '../../core/ui/dialogs/alert-modal';
 import { notificationModalInstance } from '../../core/ui/dialogs/notification-modal';
@@ -109,7 +110,7 @@ export function createPlayer(partners: PlayerPartners) {
   app.follows = new FollowService({
     server: serverGateway,
     list: app.user,
-    showRefusal: () => void new AlertModal().open('Something went wrong. Please try again!'),
+    showRefusal: () => void new AlertModal().open(GENERIC_FAILURE),
     analytics,
   });
   norvanStorage.connect(

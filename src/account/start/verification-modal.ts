@@ -5,8 +5,6 @@ import { log } from '../../core/log';
 import { cancelTimer, replaceTimer } from '../../core/timing/replace-timer';
 import { addTimeout } from '../../core/timing/waits';
 import { setContent } from '../../core/ui/content';
-import { NativeUtilsManager } from '../../device/native-utils-manager';
-import { platform } from '../../platform/platform';
 import { norvanStorage } from '../../storage/norvan-storage';
 import { LastingModal } from './lasting-modal';
 import { verificationPanel } from './verification-panel.template';
@@ -105,11 +103,7 @@ export function verificationModalInstance(): VerificationModal {
       norvanStorage.hasDumpedData() !== null &&
       app.getInstance().progressSynced,
     isInMaintenance: () => app.getInstance().isInMaintenance,
-    readEmail: () =>
-      new NativeUtilsManager(platform, () => app.Managers.analytics).getNativeStorageItem(
-        'email',
-        app.user.serverId,
-      ),
+    readEmail: () => app.nativeUtils.getNativeStorageItem('email', app.user.serverId),
     async confirmEmail(email) {
       const { creatorId, users } = await app.Managers.serverGateway.validateExistingEmail(email);
       app.user.setAuthorId(creatorId);

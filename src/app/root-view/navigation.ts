@@ -12,17 +12,24 @@ import { app } from '../registry';
 import { reportError } from '../report-error';
 import { type FilteredListParameters, InstantStoryHistory } from './instant-story-history';
 import { type GetScreenRules, ScreenSwitcher } from './screen-switcher';
-import { registryName, type ScreenClass, screenRoute } from './screens';
+import {
+  registryName,
+  type ScreenClass,
+  type ScreenOptions,
+  type ScreenParameters,
+  screenRoute,
+} from './screens';
 import type { StoryOpening, StoryOptions } from './story-opening';
 
-type Options = Record<string, unknown>;
-
-interface Show extends GetScreenRules {
-  options?: Options;
+interface Show<Name extends ScreenClass> extends GetScreenRules {
+  options?: ScreenOptions<Name>;
   footer?: FooterButton | 'message-center';
   /** For the screen's `didOpen` or `render`. */
-  parameters?: unknown[];
+  parameters?: ScreenParameters<Name>;
 }
+
+/** Either landing screen may get them, so both take the feed's. */
+type LandingParameters = ScreenParameters<'Showcase'>;
 
 /** Every way to a screen. A show operation that is overtaken by another one shows nothing. */
 export abstract class Navigation extends ScreenSwitcher {
@@ -53,12 +60,12 @@ export abstract class Navigation extends ScreenSwitcher {
   }
 
   /** The landing screen, or where a pending link leads. */
-  async showMainScreen(skipSaveCheck = false, ...parameters: unknown[]) {
+  async showMainScreen(skipSaveCheck = false, ...parameters: LandingParameters) {
     await this.showLanding(true, skipSaveCheck, parameters);
   }
 
   /** The landing screen without following a pending link. */
-  async showMainScreenSimple(skipSaveCheck = false, ...parameters: unknown[]) {
+  async showMainScreenSimple(skipSaveCheck = false, ...parameters: LandingParameters) {
     await this.showLanding(false, skipSaveCheck, parameters);
   }
 
@@ -72,13 +79,13 @@ export abstract class Navigation extends ScreenSwitcher {
     return true;
   }
 
-  async showShowcaseScreen(_skipSaveCheck = false, ...parameters: unknown[]) {
+  async showShowcaseScreen(_skipSaveCheck = false, ...parameters: LandingParameters) {
     this.leaveInstantStories();
     if (await this.redirectForFTUE()) return;
     await this.show('Showcase', { footer: FooterButton.Home, parameters });
   }
 
-  async showDiscoveryNewScreen(_skipSaveCheck = false, ...parameters: unknown[]) {
+  async showDiscoveryNewScreen(_skipSaveCheck = false, ...parameters: ScreenParameters<'Discovery'>) {
     this.leaveInstantStories();
     if (await this.redirectForFTUE()) return;
     LoadingScreenManager.getInstance().updateProgress(90);
@@ -90,19 +97,19 @@ export abstract class Navigation extends ScreenSwitcher {
     await this.show('FilteredStories', { footer: FooterButton.Home, parameters: [params] });
   }
 
-  showPromptSearchScreen(params?: unknown) {
-    return this.show('PromptSearch', { footer: FooterButton.Search, parameters: [params] });
+  showPromptSearchScreen(...parameters: ScreenParameters<'PromptSearch'>) {
+    return this.show('PromptSearch', { footer: FooterButton.Search, parameters });
   }
 
-  showEventScheduleScreen(params?: unknown) {
-    return this.show('EventSchedule', { footer: FooterButton.Schedule, parameters: [params] });
+  showEventScheduleScreen(...parameters: ScreenParameters<'EventSchedule'>) {
+    return this.show('EventSchedule', { footer: FooterButton.Schedule, parameters });
   }
 
-  showRewardsScreen(...parameters: unknown[]) {
+  showRewardsScreen(...parameters: ScreenParameters<'Rewards'>) {
     return this.show('Rewards', { options: {}, footer: FooterButton.Rewards, parameters });
   }
 
-  showFriendsScreen(...parameters: unknown[]) {
+  showFriendsScreen(...parameters: ScreenParameters<'Friends'>) {
     return this.show('Friends', { noRoute: true, footer: FooterButton.Friends, parameters });
   }
 
@@ -110,7 +117,7 @@ export abstract class Navigation extends ScreenSwitcher {
     return this.show('Memories', { footer: FooterButton.Profile });
   }
 
-  showSnapshotScreen(...parameters: unknown[]) {
+  showSnapshotScreen(...parameters: ScreenParameters<'Snapshot'>) {
     return this.show('Snapshot', { parameters });
   }
 
@@ -133,7 +140,7 @@ export abstract class Navigation extends ScreenSwitcher {
   }
 
   /** The avatar editor; its options are described with the editor. */
-  async showAvatarScreen(options: Options = {}) {
+  async showAvatarScreen(options: Partial<ScreenOptions<'Avatar'>> = {}) {
     const given = {
       isTutorial: false,
       storyStart: false,
@@ -191,7 +198,7 @@ export abstract class Navigation extends ScreenSwitcher {
     return this.show('CreationTools', { options: { route: 'publish_episode', episodeId }, refresh: true });
   }
 
-  showCreationToolsCloneBook(options: Options) {
+  showCreationToolsCloneBook(options: { bookUuid: string | null }) {
     return this.show('CreationTools', { options: { ...options, route: 'clone_book' }, refresh: true });
   }
 
@@ -199,18 +206,18 @@ export abstract class Navigation extends ScreenSwitcher {
     return this.show('ProfileImageCropper', { options: { profileImageURL }, refresh: true });
   }
 
-  showCustomUserAvatarCropper(options?: unknown) {
-    return this.show('CustomUserAvatarCropper', { parameters: [options] });
+  showCustomUserAvatarCropper(...parameters: ScreenParameters<'CustomUserAvatarCropper'>) {
+    return this.show('CustomUserAvatarCropper', { parameters });
   }
 
-  async showSelectStoryAvatarScreen(options?: unknown) {
-    if (await this.show('SelectStoryAvatarScreen', { parameters: [options] })) {
+  async showSelectStoryAvatarScreen(...parameters: ScreenParameters<'SelectStoryAvatarScreen'>) {
+    if (await this.show('SelectStoryAvatarScreen', { parameters })) {
       app.Managers.analytics.logEvent('avatar_selection_load');
     }
   }
 
-  showMusicLicenseAttribution(options?: unknown) {
-    return this.show('MusicLicenseAttribution', { parameters: [options] });
+  showMusicLicenseAttribution(...parameters: ScreenParameters<'MusicLicenseAttribution'>) {
+    return this.show('MusicLicenseAttribution', { parameters });
   }
 
   /** Opens an episode, on the main thread the one where the reader left the book. */
@@ -287,7 +294,10 @@ export abstract class Navigation extends ScreenSwitcher {
   }
 
   /** Whether the screen is in front now. */
-  private async show(name: ScreenClass, { options = {}, footer, parameters = [], ...rules }: Show = {}) {
+  private async show<Name extends ScreenClass>(
+    name: Name,
+    { options = {} as ScreenOptions<Name>, footer, parameters, ...rules }: Show<Name> = {},
+  ) {
     if (!this.hasScreen(name)) {
       // A tap is never left without an answer.
       if (this.previousScreen) void Toast.show({ title: 'Not available yet' });
@@ -306,7 +316,7 @@ export abstract class Navigation extends ScreenSwitcher {
     const screen = await this.getScreen(name, options, rules);
     if (run.isStale) return false;
     if (footer) this.markFooter(footer);
-    this.gotoScreen(screen, true, ...parameters);
+    this.gotoScreen(screen, true, ...(parameters ?? []));
     return true;
   }
 
@@ -325,13 +335,13 @@ export abstract class Navigation extends ScreenSwitcher {
     this.header.hideAppBackButton();
   }
 
-  private async showLanding(followsLinks: boolean, skipSaveCheck: boolean, parameters: unknown[]) {
+  private async showLanding(followsLinks: boolean, skipSaveCheck: boolean, parameters: LandingParameters) {
     // Whoever leaves a story while a later login runs shall not wait for it in front of nothing.
     if (!this.hasStarted) await this.whenFinishInitialization();
     if (await this.redirectForFTUE()) return;
     const landing = await this.landingScreen();
     if (followsLinks && (await this.redirect())) return;
-    const [filter, episode, book] = parameters as string[];
+    const [filter, episode, book] = parameters as unknown as string[];
     const isDiscovery = landing === 'discovery' && this.hasScreen('Discovery');
     // The landing screen takes the place of an address without a route, so that a step back leaves the app.
     if (!this.router.current) this.router.replace(screenRoute(isDiscovery ? 'Discovery' : 'Showcase'));

@@ -7,11 +7,10 @@ import {
   registryName,
   type ScreenClass,
   type ScreenFactories,
+  type ScreenOptions,
   type ShownScreen,
   screenRoute,
 } from './screens';
-
-type Options = Record<string, unknown>;
 
 export interface GetScreenRules {
   /** Hands the options to a screen that exists already. */
@@ -37,7 +36,7 @@ export abstract class ScreenSwitcher {
   private readonly screenContainer = document.getElementById('screen-container') as HTMLElement;
   private readonly waiting = new Map<ScreenClass, Promise<ShownScreen>>();
   /** The options that each screen has got last. */
-  private readonly given = new Map<ScreenClass, Options>();
+  private readonly given = new Map<ScreenClass, object>();
   /** How far each screen was scrolled when it went: off the page an element forgets it. */
   private readonly scrolled = new WeakMap<ShownScreen, number>();
 
@@ -55,7 +54,11 @@ export abstract class ScreenSwitcher {
   }
 
   /** The screen's one instance. The screen in front is cleaned up, whatever the instance is wanted for. */
-  async getScreen(name: ScreenClass, options: Options = {}, { refresh, noRoute }: GetScreenRules = {}) {
+  async getScreen<Name extends ScreenClass>(
+    name: Name,
+    options: ScreenOptions<Name>,
+    { refresh, noRoute }: GetScreenRules = {},
+  ) {
     if (!app.leaderboard?.goToNextStory) await this.previousScreen?.cleanup?.();
     if (!noRoute) this.router.write(screenRoute(name, options));
     this.previousScreenClassName = this.screenClassName;
@@ -80,7 +83,7 @@ export abstract class ScreenSwitcher {
   }
 
   /** Makes the screen's one instance, whose code may have to be loaded first. */
-  protected async create(name: ScreenClass, options: Options) {
+  protected async create<Name extends ScreenClass>(name: Name, options: ScreenOptions<Name>) {
     const running = this.waiting.get(name);
     if (running) return running;
     const creating = Promise.resolve(this.factories[name]?.(options) as ShownScreen);

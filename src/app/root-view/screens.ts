@@ -1,4 +1,4 @@
-type Options = Record<string, unknown>;
+import type { Views } from '../registry';
 
 /**
  * What the root view asks of a screen: a component with an element of its own that comes and goes, or one of
@@ -10,7 +10,7 @@ export interface ShownScreen {
   showsHeader?: boolean;
   showsFooter?: boolean;
   /** New options for an existing screen, before it is shown again. */
-  update?(options: Options): unknown;
+  update?(options: object): unknown;
   didOpen?(...parameters: unknown[]): unknown;
   didClose?(): unknown;
   remove?(): unknown;
@@ -47,10 +47,33 @@ export const SCREEN_CLASSES = [
 ] as const;
 export type ScreenClass = (typeof SCREEN_CLASSES)[number];
 
+/** The class that a screen has declared as its entry in `Views`. */
+export type ScreenOf<Name extends ScreenClass> =
+  Uncapitalize<Name> extends keyof Views ? Views[Uncapitalize<Name>] & ShownScreen : ShownScreen;
+
+type Declared<Name extends ScreenClass> =
+  Uncapitalize<Name> extends keyof Views ? Views[Uncapitalize<Name>] : Required<ShownScreen>;
+
+/** What a screen is made and refreshed with: the argument of its `update`, else its field `options`. */
+export type ScreenOptions<Name extends ScreenClass> =
+  Declared<Name> extends { update(options: infer Options): unknown }
+    ? Options & object
+    : Declared<Name> extends { options: infer Options }
+      ? Options & object
+      : Record<string, never>;
+
+/** What a screen is opened with: the arguments of its `didOpen`, else of its `render`. */
+export type ScreenParameters<Name extends ScreenClass> =
+  Declared<Name> extends { didOpen(...parameters: infer Parameters): unknown }
+    ? Parameters
+    : Declared<Name> extends { render(...parameters: infer Parameters): unknown }
+      ? Parameters
+      : [];
+
 /** Makes a screen on its first use; its code may be loaded only then. */
-export type ScreenFactories = Partial<
-  Record<ScreenClass, (options: Options) => ShownScreen | Promise<ShownScreen>>
->;
+export type ScreenFactories = {
+  [Name in ScreenClass]?: (options: ScreenOptions<Name>) => ScreenOf<Name> | Promise<ScreenOf<Name>>;
+};
 
 export const registryName = (name: ScreenClass) => name.charAt(0).toLowerCase() + name.slice(1);
 
@@ -61,7 +84,7 @@ const routeSegment = (value: unknown) =>
     : String(typeof value === 'function' ? undefined : value);
 
 /** The screen's address: its name in snake case, then the value of each option. */
-export const screenRoute = (name: ScreenClass, options: Options = {}) =>
+export const screenRoute = (name: ScreenClass, options: object = {}) =>
   [
     name.replace(/(?!^)[A-Z]/g, letter => `_${letter}`).toLowerCase(),
     ...Object.values(options).map(routeSegment),

@@ -2,6 +2,7 @@ import { closeAllModals } from '../../core/ui/dialogs/close-all-modals';
 import { LoadingScreenManager } from '../loaders/loading-screen-manager';
 import { app } from '../registry';
 import { tellNetworkFailure } from '../tell-network-failure';
+import type { ScreenOptions } from './screens';
 
 export interface ChoiceCosts {
   default: number;
@@ -17,9 +18,7 @@ declare module '../registry' {
   }
 }
 
-export interface StoryThread {
-  isMain: boolean;
-}
+export type StoryThread = NonNullable<ScreenOptions<'Story'>['thread']>;
 
 export interface StoryOptions {
   fromTutorial?: unknown;
@@ -29,7 +28,7 @@ export interface StoryOptions {
   promptRequireLegal?: unknown;
   backToScreenType?: string | null;
   thread?: StoryThread;
-  threadOptions?: object;
+  threadOptions?: ScreenOptions<'Story'>['threadOptions'];
 }
 
 /** What the shell asks of the catalogue when a story opens. */

@@ -51,7 +51,7 @@ export class Showcase extends Screen {
     return 'showcase-screen';
   }
 
-  override didOpen() {
+  override didOpen(_book?: Record<'storyId' | 'episodeId' | 'version', string | null>) {
     void this.show();
   }
 

@@ -1,7 +1,5 @@
 import { app } from '../../app/registry';
 import { log } from '../../core/log';
-import { NativeUtilsManager } from '../../device/native-utils-manager';
-import { platform } from '../../platform/platform';
 import type { EpisodePlay } from '../episode-play';
 import { logAnalyticWithCommonReadingDetails } from '../reading-reports';
 import { saveEpisodeCompleted } from './episode-completion';
@@ -29,8 +27,7 @@ async function reportStats() {
       { single_episode: 1 },
       'rateAppSingle',
     );
-    if (request)
-      await new NativeUtilsManager(platform, () => app.Managers.analytics).requestAppReview('single_player');
+    if (request) await app.nativeUtils.requestAppReview('single_player');
   } catch (error) {
     log.warn('NativeUtilsManager.requestAppReview SINGLE error', error);
   }

@@ -1,42 +1,43 @@
-import type { ManagerFactories } from '../app/application';
+import { feature } from '../app/feature';
 import { app } from '../app/registry';
 import { coverApp } from '../app/updater/app-cover';
 import * as environments from '../config/environments';
-import type { Platform } from '../platform/platform';
-import type { NorvanStorage } from '../storage/norvan-storage';
+import { platform } from '../platform/platform';
+import { norvanStorage as store } from '../storage/norvan-storage';
 import { ABTestService } from './ab-test-service';
 import { EngineService } from './engine-service';
 import { HttpClient } from './http-client';
 import { ServerGateway } from './server-gateway';
-import { type SecretStorage, SessionCookie } from './session-cookie';
+import { SessionCookie } from './session-cookie';
 import { UserService } from './user-service';
 import { VisionService } from './vision-service';
 
-interface Partners {
-  platform: Platform;
-  store: NorvanStorage;
-  secrets: SecretStorage;
+declare module '../app/registry' {
+  interface App {
+    /** Shared by the clients of all servers. */
+    http: HttpClient;
+  }
 }
 
-/** The clients of all servers, connected with the rest of the app through the registry. */
-export function serverClients({ platform, store, secrets }: Partners): ManagerFactories {
-  const player = () => app.user;
-  const isPhone = platform.device.platform.toLowerCase() !== 'browser';
-  const { abTestUrl, engineApiUrl, serverUrl, userUrl, visionApiUrl } = environments;
-  const services = [serverUrl, userUrl, engineApiUrl, abTestUrl];
-  const http = new HttpClient({
-    transport: platform.http,
-    session:
-      platform.http && new SessionCookie({ store, secrets, services, passphrase: () => player().serverId }),
-  });
-  const logEvent = (name: string, parameters: Record<string, unknown>, data?: Record<string, unknown>) =>
-    app.Managers.analytics.logEvent(name, parameters, data);
-  const authHeaders = () => app.Managers.engineService.authHeaders;
+const { abTestUrl, engineApiUrl, serverUrl, userUrl, visionApiUrl } = environments;
+const player = () => app.user;
+const authHeaders = () => app.Managers.engineService.authHeaders;
+const logEvent = (name: string, parameters: Record<string, unknown>, data?: Record<string, unknown>) =>
+  app.Managers.analytics.logEvent(name, parameters, data);
 
-  return {
+export const net = feature({
+  install() {
+    const services = [serverUrl, userUrl, engineApiUrl, abTestUrl];
+    const passphrase = () => player().serverId;
+    app.http = new HttpClient({
+      transport: platform.http,
+      session: platform.http && new SessionCookie({ store, secrets: app.nativeUtils, services, passphrase }),
+    });
+  },
+  managers: {
     serverGateway: () =>
       new ServerGateway({
-        http,
+        http: app.http,
         addresses: environments,
         platform,
         player,
@@ -59,17 +60,17 @@ export function serverClients({ platform, store, secrets }: Partners): ManagerFa
 
     engineService: () =>
       new EngineService({
-        http,
+        http: app.http,
         engineApiUrl,
         player,
         onAccountId: uuid => app.user.refreshNorvanId(uuid, 'engineToken'),
         store,
-        isPhone,
+        isPhone: platform.device.platform.toLowerCase() !== 'browser',
       }),
 
     userService: () =>
       new UserService({
-        http,
+        http: app.http,
         userUrl,
         serverUrl,
         authHeaders,
@@ -77,19 +78,19 @@ export function serverClients({ platform, store, secrets }: Partners): ManagerFa
         player,
         forgetAccountSetup() {
           store.delete('accountSetupEmail');
-          void secrets.removeNativeStorageItem('accountSetupPassword');
+          void app.nativeUtils.removeNativeStorageItem('accountSetupPassword');
         },
       }),
 
-    visionService: () => new VisionService({ http, visionApiUrl }),
+    visionService: () => new VisionService({ http: app.http, visionApiUrl }),
 
     abTestService: () =>
       new ABTestService({
-        http,
+        http: app.http,
         abTestUrl,
         authHeaders,
         cacheTime: async () => Number(await app.Managers.statsigManager.get('ab_test_cache_time_sec')),
         logEvent,
       }),
-  };
-}
+  },
+});

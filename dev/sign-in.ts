@@ -1,15 +1,13 @@
-import { PfpManager } from '../../../src/account/pictures/pfp-manager';
-import { createPlayer } from '../../../src/account/player/create-player';
-import { DateManager } from '../../../src/account/player/date-manager';
-import type { ManagerFactories } from '../../../src/app/application';
-import { app } from '../../../src/app/registry';
-import { createCatalogue } from '../../../src/catalog/create-catalogue';
-import { deviceServices } from '../../../src/device/device-services';
-import { NativeUtilsManager } from '../../../src/device/native-utils-manager';
-import { createChoiceMemory } from '../../../src/memory/create-choice-memory';
-import { serverClients } from '../../../src/net/server-clients';
-import { platform } from '../../../src/platform/platform';
-import { norvanStorage } from '../../../src/storage/norvan-storage';
+import { PfpManager } from '../src/account/pictures/pfp-manager';
+import { createPlayer } from '../src/account/player/create-player';
+import { DateManager } from '../src/account/player/date-manager';
+import type { ManagerFactories } from '../src/app/application';
+import { app } from '../src/app/registry';
+import { createCatalogue } from '../src/catalog/create-catalogue';
+import { createAnalytics, device } from '../src/device/feature';
+import { createChoiceMemory } from '../src/memory/create-choice-memory';
+import { net } from '../src/net/feature';
+import { norvanStorage } from '../src/storage/norvan-storage';
 
 const noAvatar = { set() {}, toJSON: () => ({}) };
 
@@ -18,12 +16,12 @@ const noScreens = { showMaintenanceScreen() {}, showMainScreen: async () => unde
 
 /** Signs this phone's player in to the local servers, without the rest of the app. */
 async function startServices() {
-  const device = deviceServices({ platform, store: norvanStorage });
-  device.createAnalytics();
+  device.install?.();
+  net.install?.();
+  createAnalytics();
   app.getInstance ??= () => noScreens as never;
-  const secrets = new NativeUtilsManager(platform, () => app.Managers.analytics);
   const factories: ManagerFactories = {
-    ...serverClients({ platform, store: norvanStorage, secrets }),
+    ...net.managers,
     ...device.managers,
     date: () => new DateManager(norvanStorage, app.Managers.serverGateway),
     pfpManager: () => new PfpManager(app.Managers.engineService),

@@ -1,8 +1,9 @@
-import type { ManagerFactories } from '../app/application';
+import { feature } from '../app/feature';
 import { app } from '../app/registry';
+import { StartRouteManager } from '../app/start-route-manager';
 import { flagServiceKey, statsigEnv } from '../config/environments';
-import type { Platform } from '../platform/platform';
-import type { NorvanStorage } from '../storage/norvan-storage';
+import { platform } from '../platform/platform';
+import { norvanStorage } from '../storage/norvan-storage';
 import { AnalyticsManager } from './analytics/analytics-manager';
 import { InhouseAnalyticsManager } from './analytics/inhouse-analytics-manager';
 import { BackwardsCompatibilityManager } from './backwards-compatibility-manager';
@@ -15,29 +16,33 @@ import { FacebookManager } from './facebook-manager';
 import { StatsigManager } from './flags/statsig-manager';
 import { IdentifiersManager } from './identifiers-manager';
 import { KeyboardManager } from './keyboard-manager';
+import { NativeUtilsManager } from './native-utils-manager';
 
-interface Partners {
-  platform: Platform;
-  store: NorvanStorage;
+declare module '../app/registry' {
+  interface App {
+    nativeUtils: NativeUtilsManager;
+  }
 }
 
-/** The device's services, connected with the rest of the app through the registry. */
-export function deviceServices({ platform, store }: Partners) {
-  app.contacts = new Contacts(platform);
-  app.discord = new Discord(platform);
-  app.clientConfig = new ClientConfig({
-    server: () => app.Managers.serverGateway,
-    store,
-    getGroupedBookTags: () => app.storyManager.getGroupedBookTags(),
-  });
-
-  const managers: ManagerFactories = {
+export const device = feature({
+  install() {
+    app.nativeUtils = new NativeUtilsManager(platform, () => app.Managers.analytics);
+    app.contacts = new Contacts(platform);
+    app.discord = new Discord(platform);
+    app.clientConfig = new ClientConfig({
+      server: () => app.Managers.serverGateway,
+      store: norvanStorage,
+      getGroupedBookTags: () => app.storyManager.getGroupedBookTags(),
+    });
+  },
+  managers: {
     identifiers: () => new IdentifiersManager(platform),
     keyboard: () => new KeyboardManager(),
     inhouseAnalytics: () => new InhouseAnalyticsManager(platform),
     facebook: () => new FacebookManager(platform),
     dialogManager: () => new DialogManager(platform),
-    compat: () => new BackwardsCompatibilityManager(store),
+    startRoute: () => new StartRouteManager(norvanStorage),
+    compat: () => new BackwardsCompatibilityManager(norvanStorage),
     statsigManager: () =>
       new StatsigManager({
         environment: statsigEnv,
@@ -47,22 +52,18 @@ export function deviceServices({ platform, store }: Partners) {
         playerId: () => app.user.getUserData().id,
         logEvent: (...event) => app.Managers.analytics.logEvent(...event),
       }),
-  };
+  },
+});
 
-  return {
-    managers,
+/** The first manager of all, so that the others can log. */
+export function createAnalytics() {
+  app.Managers.analytics = new AnalyticsManager(platform, norvanStorage);
+  return app.Managers.analytics;
+}
 
-    /** The first manager of all, so that the others can log. */
-    createAnalytics() {
-      app.Managers.analytics = new AnalyticsManager(platform, store);
-      return app.Managers.analytics;
-    },
-
-    /** At each start and after each login: the configuration, then the error reports that depend on it. */
-    async loadConfiguration() {
-      await app.clientConfig.load();
-      app.Managers.bugTracking ??= new BugTrackingManager(app.clientConfig, platform);
-      app.Managers.bugTracking.syncAppContextTags(app);
-    },
-  };
+/** At each start and after each login: the configuration, then the error reports that depend on it. */
+export async function loadConfiguration() {
+  await app.clientConfig.load();
+  app.Managers.bugTracking ??= new BugTrackingManager(app.clientConfig, platform);
+  app.Managers.bugTracking.syncAppContextTags(app);
 }

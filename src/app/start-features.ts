@@ -1,0 +1,56 @@
+import { StyleUpdater } from '../core/ui/keyboard-style-updater';
+import { platform } from '../platform/platform';
+import { Application, type ApplicationOptions } from './application';
+import type { Feature } from './feature';
+import { pageScope } from './page-scope';
+import { app } from './registry';
+import { AppView, type AppViewOptions } from './root-view/app-view';
+import type { StartStore } from './slow-network';
+import { StartUp } from './start-up';
+
+/** After the first screen has come to rest. */
+const QUIET_MS = 2000;
+
+/** What the shell itself needs of the features below it. */
+interface Shell {
+  store: StartStore;
+  createAnalytics: ApplicationOptions['createAnalytics'];
+  rootView(): Omit<AppViewOptions, 'platform' | 'screens' | 'createModels'>;
+}
+
+/** Takes every feature through the start, from the phone's "ready" to the first screen. */
+export function startFeatures(features: readonly Feature[], { store, createAnalytics, rootView }: Shell) {
+  for (const feature of features) feature.install?.();
+
+  function createRootView() {
+    const view = new AppView({
+      ...rootView(),
+      platform,
+      screens: Object.assign({}, ...features.map(feature => feature.screens)),
+      createModels() {
+        for (const feature of features) feature.createModels?.();
+      },
+    });
+    for (const feature of features) feature.start?.(view);
+    void view.start();
+    void view.whenFinishInitialization().then(() =>
+      pageScope.after(QUIET_MS, () => {
+        for (const feature of features) void view.attempt('a preparation', () => feature.whenQuiet?.());
+      }),
+    );
+  }
+
+  const managers = Object.assign({}, ...features.map(feature => feature.managers));
+  const application = new Application({ platform, createAnalytics, managers, createRootView });
+  const startUp = new StartUp({
+    platform,
+    store,
+    callbacks: features.flatMap(feature => feature.prepare ?? []),
+    init: () => application.init(),
+  });
+
+  document.body.classList.add(/Android/.test(navigator.userAgent) ? 'android' : 'ios');
+  StyleUpdater.start(pageScope);
+  app.deviceEvents.listen();
+  platform.on('deviceready', () => void startUp.deviceReady());
+}
