@@ -14,6 +14,7 @@ import { storyDirectory } from './catalog/story-directory';
 import { DEVELOPER_MODE } from './config/flags';
 import { applyNoConsole } from './core/log';
 import { createAnalytics, device, loadConfiguration } from './device/feature';
+import { live } from './live/feature';
 import { memory } from './memory/feature';
 import { AvailableThreads } from './memory/progress/threads';
 import { net } from './net/feature';
@@ -31,6 +32,7 @@ const FEATURES = [
   account,
   memory,
   story,
+  live,
   browse,
 ];
 

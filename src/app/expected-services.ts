@@ -45,7 +45,6 @@ declare module './registry' {
         multiplayerId: string,
       ): Promise<{ hostExists: boolean; isCreator: boolean }>;
     };
-    videoBroadcaster?: { resume(): void; leaveChannel(): void };
     streamsFeedManager?: { start(isForced: boolean): void; stop(): void };
     competitiveModeManager?: { uninit(): void };
     keyRequests?: {

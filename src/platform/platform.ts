@@ -2,6 +2,7 @@ import type { ErrorReportsPort } from './ports/error-reports-port';
 import type { AttributionPort, ProductAnalyticsPort } from './ports/event-ports';
 import type { FlagsPort } from './ports/flags-port';
 import type { HttpPort } from './ports/http-port';
+import type { VideoPort } from './ports/video-port';
 
 /** Events of the phone's shell, sent to the document; those of its keyboard go to the window. */
 export type DeviceEvent = 'deviceready' | 'pause' | 'resign' | 'resume' | 'offline' | 'online' | 'backbutton';
@@ -124,6 +125,7 @@ export interface Platform {
   productAnalytics?: ProductAnalyticsPort;
   attribution?: AttributionPort;
   flags?: FlagsPort;
+  video?: VideoPort;
   errorReports?: ErrorReportsPort;
   /** The store's updates of the app. */
   updates?: { isAvailable(): Promise<boolean>; start(): Promise<void> };

@@ -45,7 +45,7 @@ export class Story implements ShownScreen {
   /** Through it a room steers the story. */
   player: StoryPlayer | undefined;
   private loading: Promise<void> | undefined;
-  private readonly renderer = GameplayRenderer.getInstance();
+  readonly renderer = GameplayRenderer.getInstance();
   private readonly purchases = createAnswerPurchases({
     analytics: app.Managers.analytics,
     catalogue: catalogueForMemories,

@@ -328,7 +328,7 @@ export class AppView extends Navigation {
     void this.attempt('the rewards check', () => this.footer.checkForWiggle());
     const { videoBroadcaster, notificationManager } = app.Managers;
     if (resumed) {
-      videoBroadcaster?.resume();
+      videoBroadcaster.resume();
       notificationManager?.resume();
     } else {
       notificationManager?.setExternalUserId();

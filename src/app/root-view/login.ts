@@ -125,7 +125,7 @@ export class Login {
     if (this.isOtherDeviceShown) return;
     this.isOtherDeviceShown = true;
     app.Managers.competitiveModeManager?.uninit();
-    app.Managers.videoBroadcaster?.leaveChannel();
+    app.Managers.videoBroadcaster.leaveChannel();
     void this.view.showMainScreen();
     closeAllModals();
     await this.otherDevice.open(

@@ -25,6 +25,9 @@ const ICONS = {
 export type IconName = keyof typeof ICONS;
 export const ICON_NAMES = Object.keys(ICONS) as IconName[];
 
-export const icon = (name: IconName): TrustedMarkup => html`
+export const icon = (name: IconName) => lineIcon(ICONS[name]);
+
+/** For a feature's own icons, which load with its code. */
+export const lineIcon = (shapes: TrustedMarkup): TrustedMarkup => html`
   <svg class="icon" viewBox="0 0 24 24" width="24" height="24" fill="none" stroke="currentColor" stroke-width="2"
-    stroke-linecap="round" stroke-linejoin="round" aria-hidden="true">${ICONS[name]}</svg>`;
+    stroke-linecap="round" stroke-linejoin="round" aria-hidden="true">${shapes}</svg>`;

@@ -175,7 +175,10 @@ export class VideoBroadcastManager extends VideoTiles {
     try {
       return this.takePermissions(await this.port.requestPermissions(), '');
     } catch (error) {
-      this.takePermissions({}, error ? JSON.stringify(error instanceof Error ? `${error}` : error) : 'unknown');
+      this.takePermissions(
+        {},
+        error ? JSON.stringify(error instanceof Error ? `${error}` : error) : 'unknown',
+      );
       return IGNORE_VIDEO_PERMISSION;
     }
   }

@@ -34,7 +34,13 @@ export interface VideoPort {
   /** Of what is received, in percent: 100 is normal. */
   setVolume(level: number): void;
   resetAudio(): void;
-  setLargeVideo(isSelf: boolean, playerId: string, large: boolean, config: unknown, onlyRemove: boolean): void;
+  setLargeVideo(
+    isSelf: boolean,
+    playerId: string,
+    large: boolean,
+    config: unknown,
+    onlyRemove: boolean,
+  ): void;
   setVideoMode(mode: number, playerId: string | undefined, onlyRemove: boolean): void;
   /** Never asks the user. */
   getPermissionStatus(): Promise<VideoPermissions>;

@@ -4,6 +4,7 @@ import { simulatedAlert } from './simulated-alert';
 import { simulatedContacts } from './simulated-contacts';
 import { simulatedFlags } from './simulated-flags';
 import { openSimulatedStorage } from './simulated-storage';
+import { simulatedVideo } from './video/simulated-video';
 
 /** Whatever a phone would send goes to the stand-in's outbox. */
 const send = async (item: Record<string, unknown>) => {
@@ -97,6 +98,7 @@ export async function startSimulatedPhone(): Promise<Platform> {
     alert: simulatedAlert,
     contacts: simulatedContacts,
     flags: simulatedFlags(),
+    video: simulatedVideo(nativeUniqueId),
     errorReports: new ErrorReporter(),
     composeMessage: (numbers, text) => send({ kind: 'sms', numbers, text }),
     share: content => send({ kind: 'share', ...content }),

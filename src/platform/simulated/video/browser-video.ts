@@ -164,6 +164,7 @@ export class BrowserVideo implements VideoPort {
     this.views.draw(videos, this.config, this.large);
     this.speaker.play(videos.flatMap(({ stream, isHeard }) => (stream && isHeard ? [stream] : [])));
     // Leaving is no layout: the app keeps the count of the last one for its heartbeat.
-    if (this.socket) this.layoutListener(videos.map(({ playerId, videoMuted }) => ({ playerId, videoMuted })));
+    if (this.socket)
+      this.layoutListener(videos.map(({ playerId, videoMuted }) => ({ playerId, videoMuted })));
   };
 }

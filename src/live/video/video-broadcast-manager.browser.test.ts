@@ -1,0 +1,113 @@
+import { afterEach, expect, it, vi } from 'vitest';
+import { DEFAULT_VIDEO_LAYOUT, videoGrid } from '../../platform/ports/video-grid';
+import type { VideoPort } from '../../platform/ports/video-port';
+import { VideoBroadcastManager } from './video-broadcast-manager';
+
+function setUp({ hasPort = true, isGranted = true } = {}) {
+  const calls: unknown[][] = [];
+  const port = new Proxy({} as VideoPort, {
+    get:
+      (_, name) =>
+      async (...values: unknown[]) => {
+        calls.push([name, ...values]);
+        return { hasPermission: isGranted };
+      },
+  });
+  const room = {
+    hostId: 'host',
+    volumeLevel: 300,
+    getRoomId: () => 7,
+    forceToggle: vi.fn(),
+    displayVideoTooltip: vi.fn(),
+  };
+  const renderer = { sleep: vi.fn(), wake: vi.fn() };
+  const video = new VideoBroadcastManager({
+    port: hasPort ? port : undefined,
+    room: () => room,
+    playerId: () => 'HOST',
+    renderer: () => renderer,
+    logEvent: () => {},
+  });
+  const called = (name: keyof VideoPort) => calls.filter(call => call[0] === name).map(call => call.slice(1));
+  return { video, room, renderer, called };
+}
+
+afterEach(() => {
+  vi.useRealTimers();
+  document.body.replaceChildren();
+});
+
+it.each([
+  [1, ['166/92']],
+  [3, ['57/92', '165/92', '273/92']],
+  [7, ['11/92', '73/92', '135/92', '197/92', '259/92', '321/92', '11/158']],
+])('spreads %i videos over the screen, all of one size', (count, places) => {
+  const grid = videoGrid(DEFAULT_VIDEO_LAYOUT, { width: 390, height: 844 }, count);
+  expect(grid.map(({ left, top }) => `${left}/${top}`.replaceAll('px', ''))).toEqual(places);
+  expect(new Set(grid.flatMap(({ width, height }) => [width, height]))).toEqual(new Set(['58px']));
+});
+
+it('draws an order that came before its consumer, and a portrait that comes after it', () => {
+  const { video } = setUp();
+  const place = document.createElement('div');
+  video.updateVideoData([{ playerId: 'ada' }]);
+  expect(video.broadcastStarted).toBe(false);
+  video.showVideoChatPreview(place);
+  expect([place.children.length, place.querySelector('img'), video.broadcastStarted]).toEqual([
+    1,
+    null,
+    true,
+  ]);
+  video.setPlayerData({ playerId: 'ada', avatarUrl: 'data:,' });
+  expect(place.querySelector('img')?.src).toBe('data:,');
+
+  video.leaveChannel();
+  video.showVideoChatPreview(place);
+  expect(place.children).toHaveLength(0);
+});
+
+it('changes the microphone once a second from the slider, and the last request wins', () => {
+  vi.useFakeTimers();
+  const { video, called } = setUp();
+  for (const mute of [false, true, false, true]) video.muteAudioWithDelay(mute);
+  expect(called('muteAudio')).toEqual([[false]]);
+  vi.advanceTimersByTime(1000);
+  expect(called('muteAudio')).toEqual([[false], [true]]);
+});
+
+it.each([
+  [true, [[true, true, false]], ''],
+  [false, [], 'Please enable the microphone and camera to broadcast in this stream'],
+])('asks a new broadcaster for the permission (granted: %s)', async (isGranted, rejoins, notice) => {
+  const { video, called } = setUp({ isGranted });
+  await video.setBroadcaster(true, true, false);
+  expect(called('rejoin')).toEqual(rejoins);
+  expect(document.querySelector('.modal')?.textContent ?? '').toBe(notice);
+});
+
+it('ends the large video and resets volume and switch when the channel is left', () => {
+  const { video, room, renderer, called } = setUp();
+  video.setLargeVideo('host', 1);
+  video.setLargeVideo('host', true);
+  video.hostSwitch.set(true);
+  expect(renderer.sleep).toHaveBeenCalledTimes(2);
+  video.leaveChannel();
+  expect(called('setLargeVideo')).toEqual([
+    [true, 'host', true, null, false],
+    [true, 'host', false, null, true],
+  ]);
+  expect(renderer.wake).toHaveBeenCalled();
+  expect([room.volumeLevel, video.hostSwitch.isLarge, document.body.matches('.is-big-video')]).toEqual([
+    100,
+    false,
+    false,
+  ]);
+});
+
+it('blocks no join on a device without video', async () => {
+  const { video } = setUp({ hasPort: false });
+  video.joinChannel('room7', 'host');
+  video.setLargeVideo('host', true);
+  expect([video.joined, video.muteVideo(), video.isShowingLargeVideo()]).toEqual([false, false, false]);
+  expect([await video.getPermissionStatus(), await video.requestPermissions()]).toEqual([false, true]);
+});
