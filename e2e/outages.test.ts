@@ -1,13 +1,5 @@
-import { afterAll, beforeAll, beforeEach, test } from 'vitest';
-import { openPhone, type Phone } from './phone';
-
-let phone: Phone;
-
-beforeAll(async () => {
-  phone = await openPhone({ open: false });
-});
-beforeEach(() => phone.services.rehearsal.reset());
-afterAll(() => phone.stop());
+import { test } from 'vitest';
+import { openStandIn } from './journey';
 
 test.each([
   ['the configuration is away', ['/getClientConfigData', '/getHashtags', '/getGroupedBookTags']],
@@ -15,8 +7,7 @@ test.each([
   ['the analytics server is away', ['/analytics/event']],
   ['the error service is away', ['/errors/reports']],
 ])('the app reaches its first screen while %s', async (_, paths) => {
-  const { page, services } = phone;
-  for (const path of paths) services.rehearsal.expect({ path, fail: true, times: Number.POSITIVE_INFINITY });
-  await page.goto(services.address);
-  await page.getByRole('button', { name: 'Start reading' }).first().waitFor();
+  const standIn = await openStandIn();
+  for (const path of paths) standIn.answerNext(path, { fail: true, times: Number.POSITIVE_INFINITY });
+  await standIn.phone();
 });

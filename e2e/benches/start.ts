@@ -1,0 +1,40 @@
+import { landingContent } from '../driver/landing';
+import type { Phone } from '../driver/phone';
+import type { Bench } from '../measures/bench';
+import { traffic } from '../measures/network';
+import { slowDown, slowNetwork } from '../measures/slow-phone';
+
+async function start(phone: Phone) {
+  await slowNetwork(phone);
+  await slowDown(phone);
+  const begin = performance.now();
+  const seen = await traffic(phone, async () => {
+    await phone.goto();
+    await landingContent(phone.page).waitFor({ timeout: 60_000 });
+  });
+  const time = performance.now() - begin;
+  const longTasks = await phone.page.evaluate(() => {
+    const observer = new PerformanceObserver(() => undefined);
+    observer.observe({ type: 'longtask', buffered: true });
+    return observer.takeRecords().length;
+  });
+  return { ...seen, time, longTasks };
+}
+
+/** From the address to the first screen, on a slow phone with a slow mobile network. */
+export const bench: Bench = {
+  async run(standIn) {
+    const phone = await standIn.phone({ open: false });
+    const first = await start(phone);
+    await phone.page.waitForTimeout(2000);
+    await phone.kill();
+    const again = await start(phone);
+    return [
+      { name: 'Start: compressed script up to the first screen (kB)', value: first.scriptKb, limit: 200 },
+      { name: 'Start: requests up to the first screen', value: first.requests.length },
+      { name: 'Start: time to the first screen, first visit (ms)', value: first.time },
+      { name: 'Start: time to the first screen, later visits (ms)', value: again.time },
+      { name: 'Start: tasks over 50 ms', value: first.longTasks },
+    ];
+  },
+};

@@ -1,0 +1,21 @@
+import { type Browser, chromium } from 'playwright-core';
+import { findBrowser } from '../../scripts/find-browser.mjs';
+
+/** A camera and a microphone that exist, and are granted without a question. */
+export const FAKE_MEDIA = ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'];
+
+const browsers = new Map<string, Promise<Browser>>();
+
+/** Starting a browser is slow, so all phones with the same flags share one. */
+export function sharedBrowser(flags: readonly string[] = []): Promise<Browser> {
+  const key = flags.join(' ');
+  const browser = browsers.get(key) ?? chromium.launch({ executablePath: findBrowser(), args: [...flags] });
+  browsers.set(key, browser);
+  return browser;
+}
+
+export async function closeBrowsers() {
+  const running = [...browsers.values()];
+  browsers.clear();
+  await Promise.all(running.map(async browser => (await browser).close()));
+}

@@ -1,0 +1,195 @@
+import { join } from 'node:path';
+import type { BrowserContext, BrowserContextOptions, CDPSession, Locator, Page } from 'playwright-core';
+import { sharedBrowser } from './browser';
+import { pastFirstRun } from './first-run';
+import { landingContent } from './landing';
+import { Reader } from './reader';
+import type { StandIn } from './stand-in';
+import { PATIENCE, until, within } from './until';
+
+export interface PhoneOptions {
+  /** The reader's name; '' leaves them without one. */
+  name?: string;
+  /** A new install, in place of a reader who is past the first run. */
+  firstRun?: boolean;
+  /** Entries of the local store before the first start; what is not text is stored as JSON. */
+  stored?: Record<string, unknown>;
+  /** Where the app opens. Only "/" is awaited up to the landing screen. */
+  path?: string;
+  /** False: the page stays blank until `goto`. */
+  open?: boolean;
+  /** A desktop window with a mouse. */
+  wide?: boolean;
+  /** The page's clock runs as usual, and `skip` puts it forward. A date is where it starts. */
+  clock?: boolean | Date;
+  /** For Chromium, such as `FAKE_MEDIA`. */
+  flags?: readonly string[];
+  /** Anything else: a time zone, a locale, permissions, reduced motion. */
+  context?: BrowserContextOptions;
+}
+
+export type Point = [x: number, y: number];
+
+const PHONE = { viewport: { width: 390, height: 844 }, deviceScaleFactor: 3, hasTouch: true, isMobile: true };
+const WIDE = { viewport: { width: 1280, height: 800 } };
+
+// tsx wraps named functions in `__name`, also those that are sent to the page.
+const PREPARE_PAGE = `
+  globalThis.__name = value => value;
+  addEventListener('securitypolicyviolation', ({ violatedDirective, blockedURI }) =>
+    console.error('Content policy: ' + violatedDirective + ' ' + blockedURI));`;
+
+function localStore({ firstRun, name = '', stored }: PhoneOptions) {
+  return Object.entries({ ...(firstRun ? {} : pastFirstRun(name)), ...stored }).map(([name, value]) => ({
+    name,
+    value: typeof value === 'string' ? value : JSON.stringify(value),
+  }));
+}
+
+/** One reader's phone: the built app in a real browser, with a local store of its own. */
+export class Phone {
+  page!: Page;
+  /** Uncaught errors, console errors, content-policy reports and requests that failed, such as a 404. */
+  readonly errors: string[] = [];
+  readonly reader = new Reader(this);
+  private session?: Promise<CDPSession>;
+
+  static async create(standIn: StandIn, options: PhoneOptions): Promise<Phone> {
+    const browser = await sharedBrowser(options.flags);
+    const localStorage = localStore(options);
+    const context = await browser.newContext({
+      ...(options.wide ? WIDE : PHONE),
+      storageState: { cookies: [], origins: [{ origin: standIn.address, localStorage }] },
+      ...options.context,
+    });
+    context.setDefaultTimeout(PATIENCE);
+    await context.addInitScript(PREPARE_PAGE);
+    const { clock } = options;
+    if (clock) await context.clock.install({ time: clock === true ? Date.now() : clock });
+    const phone = new Phone(standIn, context, options);
+    await phone.newPage();
+    return phone;
+  }
+
+  private constructor(
+    readonly standIn: StandIn,
+    readonly context: BrowserContext,
+    readonly options: PhoneOptions,
+  ) {
+    context.on('weberror', error => this.errors.push(String(error.error())));
+    context.on('console', message => {
+      if (message.type() === 'error') this.errors.push(`${message.text()} (${message.location().url})`);
+    });
+  }
+
+  get services() {
+    return this.standIn.services;
+  }
+
+  get loadingScreen() {
+    return this.page.locator('#loading-manager__container');
+  }
+
+  /** Starts the app at an address such as "/#rewards"; in a running app a new hash only navigates. */
+  async goto(path = '/') {
+    await this.page.goto(this.standIn.address + path, { waitUntil: 'commit' });
+  }
+
+  async waitForLanding() {
+    await landingContent(this.page).waitFor();
+    await this.loadingScreen.waitFor({ state: 'hidden' });
+  }
+
+  /** Reloads the app, up to the landing screen. */
+  async restart() {
+    await this.page.reload({ waitUntil: 'commit' });
+    await this.waitForLanding();
+  }
+
+  /** Ends the app without warning; `goto` starts it again with the same local store. */
+  async kill() {
+    await this.page.close();
+    await this.newPage();
+  }
+
+  /** A finger's tap, or a click in a wide window. A text names a button. */
+  async tap(target: Locator | Point | string) {
+    const { wide } = this.options;
+    if (Array.isArray(target))
+      return wide ? this.page.mouse.click(...target) : this.page.touchscreen.tap(...target);
+    const locator = typeof target === 'string' ? this.button(target) : target;
+    await (wide ? locator.click() : locator.tap());
+  }
+
+  button(name: string) {
+    return this.page.getByRole('button', { name, exact: true });
+  }
+
+  /** Closes the dialog that has this button. Dialogs ignore taps while they appear, so it taps until one counts. */
+  async closeDialog(name: string) {
+    const button = (await this.button(name).last().elementHandle())!;
+    const isClosed = () =>
+      button
+        .evaluate(element => !element.isConnected || element.closest('[inert]') !== null)
+        .catch(() => true);
+    await until(`"${name}" to close its dialog`, async () => {
+      const tap = { timeout: 2000 };
+      await (this.options.wide ? button.click(tap) : button.tap(tap)).catch(() => undefined);
+      return within(150, isClosed);
+    });
+  }
+
+  /** A quick stroke of the finger; a list runs on by itself afterwards. */
+  async swipe([x, y]: Point, [toX, toY]: Point, steps = 6) {
+    const session = await this.devTools();
+    const touch = (type: 'touchStart' | 'touchMove', share: number) =>
+      session.send('Input.dispatchTouchEvent', {
+        type,
+        touchPoints: [{ x: x + (toX - x) * share, y: y + (toY - y) * share }],
+      });
+    await touch('touchStart', 0);
+    for (let step = 1; step <= steps; step++) await touch('touchMove', step / steps);
+    await session.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+  }
+
+  /** An event of the phone's shell. */
+  async fire(event: 'pause' | 'resume' | 'backbutton') {
+    await this.page.evaluate(name => document.dispatchEvent(new Event(name)), event);
+  }
+
+  setOffline(isOffline: boolean) {
+    return this.context.setOffline(isOffline);
+  }
+
+  /** Puts this phone's clock forward; timers that fall due fire once. Needs the option `clock`. */
+  skip(ms: number) {
+    return this.context.clock.fastForward(ms);
+  }
+
+  /** A JSON entry of the local store. */
+  stored<Value>(key: string): Promise<Value | null> {
+    return this.page.evaluate(key => JSON.parse(localStorage.getItem(key) ?? 'null'), key);
+  }
+
+  /** Saves NAME.png, at one pixel a point, in the folder that the setting SHOTS names, else in .cache/shots. */
+  async screenshot(name: string) {
+    await this.page.screenshot({
+      path: join(process.env.SHOTS ?? '.cache/shots', `${name}.png`),
+      scale: 'css',
+    });
+  }
+
+  devTools(): Promise<CDPSession> {
+    this.session ??= this.context.newCDPSession(this.page);
+    return this.session;
+  }
+
+  close() {
+    return this.context.close();
+  }
+
+  private async newPage() {
+    this.page = await this.context.newPage();
+    this.session = undefined;
+  }
+}

@@ -1,0 +1,118 @@
+import { isDeepStrictEqual } from 'node:util';
+import { findPlayButton } from './landing';
+import type { Phone, Point } from './phone';
+import { PATIENCE, until, within } from './until';
+
+/** What the reader sees of a story; all of it is empty once the story is over. */
+export interface Shown {
+  speaker: string;
+  text: string;
+  answers: string[];
+  /** A dialog stands over the story. */
+  dialog: string;
+}
+
+/** A tap that comes before the step is complete counts for nothing; after this long the reader taps again. */
+const IMPATIENCE = 150;
+
+/**
+ * Runs in the page. With `tapIsFor`, the next tap is dropped if the story has moved on from there by the time it
+ * lands, so that a repeated tap never skips a step.
+ */
+function lookAtStory(tapIsFor?: Shown): Shown {
+  const look = () => {
+    const story = document.querySelector('.story.screen:not(.removed)');
+    const textOf = (element: Element | null | undefined) => element?.textContent?.trim() ?? '';
+    const bubble = story?.querySelector(':not([inert]) > nrv-dialogue')?.shadowRoot;
+    const answers = [...(story?.querySelectorAll(':not([inert]) > nrv-choice') ?? [])];
+    return {
+      speaker: textOf(bubble?.querySelector('.dialogue-heading')),
+      text: textOf(bubble?.querySelector('.dialogue-body')),
+      answers: answers.map(answer => textOf(answer.shadowRoot?.querySelector('.choice-text'))),
+      dialog: textOf(document.querySelector('.modal-container:not(.anim-out) .modal')),
+    };
+  };
+  const dropLateTap = (tap: Event) => {
+    if (JSON.stringify(look()) !== JSON.stringify(tapIsFor)) tap.stopImmediatePropagation();
+  };
+  if (tapIsFor) addEventListener('click', dropLateTap, { capture: true, once: true });
+  return look();
+}
+
+/** Somebody who reads stories on a phone, with real taps. */
+export class Reader {
+  constructor(private readonly phone: Phone) {}
+
+  /** Where a tap moves the story on. */
+  get stage(): Point {
+    return [this.phone.page.viewportSize()!.width / 2, 200];
+  }
+
+  /** From the landing screen to the first words. */
+  async open(title: string) {
+    await this.start(title);
+    await this.waitForStory();
+  }
+
+  /** From the landing screen to the tap that starts the book. */
+  async start(title: string) {
+    await this.phone.tap(await findPlayButton(this.phone.page, title));
+  }
+
+  async waitForStory() {
+    await this.phone.page.locator('.story :not([inert]) > nrv-dialogue').waitFor();
+    await this.phone.loadingScreen.waitFor({ state: 'hidden' });
+  }
+
+  look(): Promise<Shown> {
+    return this.phone.page.evaluate(lookAtStory, undefined);
+  }
+
+  /** Taps until the story shows something else. */
+  async tapOn(from?: Shown) {
+    const shown = from ?? (await this.look());
+    await until(`the story to go on from ${JSON.stringify(shown)}`, async () => {
+      await this.phone.page.evaluate(lookAtStory, shown);
+      await this.phone.tap(this.stage);
+      return this.changes(shown, IMPATIENCE);
+    });
+  }
+
+  /** Taps on until something shows that fits. */
+  async readTo(fits: (shown: Shown) => boolean): Promise<Shown> {
+    for (;;) {
+      const shown = await this.look();
+      if (fits(shown)) return shown;
+      if (shown.answers.length || shown.dialog) throw new Error(`The story waits: ${JSON.stringify(shown)}`);
+      await this.tapOn(shown);
+    }
+  }
+
+  readToText(words: string) {
+    return this.readTo(({ text }) => text.includes(words));
+  }
+
+  readToChoice() {
+    return this.readTo(({ answers }) => answers.length > 0);
+  }
+
+  /** Reads to the question for the character's name, and answers it. */
+  async giveName(name: string) {
+    await this.readTo(({ dialog }) => dialog.includes("Choose your character's name"));
+    await this.phone.page.locator('.modal input').fill(name);
+    await this.phone.closeDialog('Confirm');
+  }
+
+  /** Reads to the next choice, takes the answer, and waits for what follows. */
+  async answer(text: string, taps = 1) {
+    const before = await this.readToChoice();
+    const button = this.phone.page.locator('.story :not([inert]) > nrv-choice', { hasText: text });
+    const { x, y, width, height } = (await button.boundingBox())!;
+    for (let tap = 0; tap < taps; tap++) await this.phone.tap([x + width / 2, y + height / 2]);
+    if (!(await this.changes(before, PATIENCE))) throw new Error(`Nothing follows the answer "${text}".`);
+  }
+
+  private changes(before: Shown, ms: number) {
+    return within(ms, async () => !isDeepStrictEqual(await this.look(), before));
+  }
+}

@@ -1,0 +1,20 @@
+import { setTimeout as pause } from 'node:timers/promises';
+
+/** Long enough for a machine that is busy with other work; only a failure waits this long. */
+export const PATIENCE = 30_000;
+
+/** Asks until the answer is truthy, and gives it; undefined when the time is over first. */
+export async function within<Value>(ms: number, ask: () => Value | Promise<Value>) {
+  for (const end = performance.now() + ms; ; await pause(20)) {
+    const answer = await ask();
+    if (answer) return answer;
+    if (performance.now() > end) return undefined;
+  }
+}
+
+/** As `within`, but fails with what it was waiting for. */
+export async function until<Value>(what: string, ask: () => Value | Promise<Value>) {
+  const answer = await within(PATIENCE, ask);
+  if (!answer) throw new Error(`Waited in vain for ${what}.`);
+  return answer;
+}
