@@ -1,7 +1,7 @@
 import { createHash, createHmac, randomBytes, randomUUID, timingSafeEqual } from 'node:crypto';
 import type { EngineUser } from '../contracts/engine/accounts';
 import { type Call, Refusal } from './plumbing/framework';
-import type { State } from './plumbing/state';
+import { type State, table } from './plumbing/state';
 
 /** A person, known by an e-mail address or only by a device. */
 export interface Account {
@@ -14,6 +14,8 @@ export interface Account {
   isCreator?: boolean;
   /** Salt and digest. */
   password?: string;
+  /** The password of a registration, until the code that was mailed for it comes back. */
+  unprovedPassword?: string;
   /** The player whose data all devices of the account share. */
   mainPlayerId?: string;
   /** The player who signed in last. */
@@ -35,40 +37,53 @@ export interface Device {
 const FIRST_AUTHOR_ID = 100_001;
 /** Whoever proves this address may do what administrators may. */
 export const ADMINISTRATOR = 'admin@norvan.example';
+/** Whoever proves this one moderates the chats. */
+export const MODERATOR = 'moderator@norvan.example';
 
 export const digest = (secret: string) => createHash('sha256').update(secret).digest('base64url');
 
-export const accountsOf = (state: State) => state.collection<Account>('accounts');
-const devicesOf = (state: State) => state.collection<Device>('devices');
+export const accountsOf = table<Account>('accounts', {
+  indexes: [['email'], ['authorId'], ['mainPlayerId']],
+});
+export const devicesOf = table<Device>('devices', { indexes: [['accountId'], ['playerId']] });
+const keysOf = table<string>('keys');
 
 export function createAccount(state: State, email: string | null = null): Account {
-  const accounts = accountsOf(state);
   const uuid = randomUUID();
-  const account = { uuid, authorId: FIRST_AUTHOR_ID + accounts.size, username: '', email, isVerified: false };
-  accounts.set(uuid, account);
-  return account;
+  const authorId = state.nextId('author', FIRST_AUTHOR_ID);
+  return accountsOf(state).set(uuid, { uuid, authorId, username: '', email, isVerified: false });
 }
 
-export const knownDevice = (state: State, secret: unknown) => devicesOf(state).get(digest(String(secret)));
+/** The owner of the address has shown a mailed code. A password that somebody registered for it doesn't count. */
+export function proveAddress(account: Account) {
+  account.isVerified = true;
+  account.unprovedPassword = undefined;
+}
+
+export const knownDevice = (state: State, secret: unknown) =>
+  typeof secret === 'string' ? devicesOf(state).get(digest(secret)) : undefined;
 
 /** The device behind a secret; a new one comes with an account of its own. */
 export function deviceOf(state: State, secret: unknown): Device {
   if (typeof secret !== 'string' || secret === '') throw new Refusal(401, { message: 'No device' });
-  const device = knownDevice(state, secret) ?? { accountId: createAccount(state).uuid };
-  devicesOf(state).set(digest(secret), device);
-  return device;
+  return (
+    knownDevice(state, secret) ??
+    devicesOf(state).set(digest(secret), { accountId: createAccount(state).uuid })
+  );
 }
 
 export const accountOf = (state: State, device: Device) => accountsOf(state).get(device.accountId) as Account;
 
 export const accountWithEmail = (state: State, email: string) =>
-  [...accountsOf(state).values()].find(account => account.email === email.trim().toLowerCase());
+  accountsOf(state).first({ email: email.trim().toLowerCase() });
+
+export const accountWithAuthorId = (state: State, authorId: number) => accountsOf(state).first({ authorId });
 
 /** All devices of an account that have a player. */
 export const playersOfAccount = (state: State, accountId: string) =>
-  [...devicesOf(state).values()].flatMap(device =>
-    device.accountId === accountId && device.playerId ? [device.playerId] : [],
-  );
+  devicesOf(state)
+    .find({ accountId })
+    .flatMap(({ playerId }) => playerId ?? []);
 
 /**
  * From now on the device plays as this account; returns it. An account that nobody has played with yet joins
@@ -94,24 +109,23 @@ export function linkDevice(state: State, device: Device, account: Account): Acco
 /** Every device of the account but the choosing one has to read the data anew. */
 export function chooseMainPlayer(state: State, account: Account, playerId: string) {
   account.mainPlayerId = playerId;
-  for (const device of devicesOf(state).values()) {
-    if (device.accountId === account.uuid) device.mustPull = device.playerId !== playerId;
+  for (const device of devicesOf(state).find({ accountId: account.uuid })) {
+    device.mustPull = device.playerId !== playerId;
   }
 }
 
 /** What other devices of the account have read is old now. */
 export function outdateOthers(state: State, account: Account, writer: Device) {
-  for (const device of devicesOf(state).values()) {
-    if (device !== writer && device.accountId === account.uuid) device.isBehind = true;
+  for (const device of devicesOf(state).find({ accountId: account.uuid })) {
+    if (device !== writer) device.isBehind = true;
   }
 }
 
-const signatureOf = (state: State, uuid: string) => {
-  const keys = state.collection<string>('keys');
-  const key = keys.get('engine') ?? randomBytes(32).toString('hex');
-  keys.set('engine', key);
-  return createHmac('sha256', key).update(uuid).digest('base64url');
-};
+/** Signs with a key that this database alone has. */
+export function signatureOf(state: State, text: string) {
+  const key = keysOf(state).get('engine') ?? keysOf(state).set('engine', randomBytes(32).toString('hex'));
+  return createHmac('sha256', key).update(text).digest('base64url');
+}
 
 export const engineToken = (state: State, { uuid }: Account) => `${uuid}.${signatureOf(state, uuid)}`;
 

@@ -13,11 +13,13 @@ import { libraryReport } from './library-report';
 import { type Service, service } from './plumbing/framework';
 import type { Rehearsal } from './plumbing/rehearsal';
 import type { State } from './plumbing/state';
+import type { Timers } from './plumbing/timers';
 import { website } from './website';
 
 export interface ServiceTools {
   rehearsal: Rehearsal;
   state: State;
+  timers: Timers;
 }
 
 /** Every server that the app talks to, each under its own path prefix. */

@@ -1,13 +1,15 @@
 import { randomInt } from 'node:crypto';
 import { digest } from './accounts';
 import type { Rehearsal } from './plumbing/rehearsal';
-import type { State } from './plumbing/state';
+import { type State, table } from './plumbing/state';
 
 interface MailedCode {
   digest: string;
   expires: number;
   triesLeft: number;
 }
+
+const codesOf = table<MailedCode>('mailed-codes');
 
 const LIFETIME = 15 * 60_000;
 const TRIES = 5;
@@ -26,7 +28,8 @@ export class MailedCodes {
       expires: Date.now() + LIFETIME,
       triesLeft: TRIES,
     });
-    this.rehearsal.send('mail', { to: email, purpose, code, text: `Your Norvan code is ${code}.` });
+    const mail = { to: email, purpose, code, text: `Your Norvan code is ${code}.` };
+    this.state.afterCommit(() => this.rehearsal.send('mail', mail));
   }
 
   /** A code counts once. */
@@ -34,14 +37,16 @@ export class MailedCodes {
     const key = this.key(purpose, email);
     const sent = this.codes.get(key);
     if (!sent || sent.expires < Date.now() || sent.triesLeft <= 0) return false;
-    sent.triesLeft--;
-    if (sent.digest !== digest(String(code).trim())) return false;
+    if (sent.digest !== digest(code.trim())) {
+      this.state.evenIfRefused(() => this.codes.set(key, { ...sent, triesLeft: sent.triesLeft - 1 }));
+      return false;
+    }
     this.codes.delete(key);
     return true;
   }
 
   private get codes() {
-    return this.state.collection<MailedCode>('mailed-codes');
+    return codesOf(this.state);
   }
 
   private key(purpose: string, email: string) {

@@ -4,7 +4,7 @@ import { startServices } from './plumbing/start';
 const { values } = parseArgs({
   options: {
     port: { type: 'string', default: process.env.PORT ?? '4000' },
-    state: { type: 'string', default: '.state/services.json' },
+    state: { type: 'string', default: '.state' },
     dev: { type: 'boolean', default: false },
     'dev-build': { type: 'boolean', default: false },
     verbose: { type: 'boolean', default: false },
@@ -15,6 +15,7 @@ try {
   const { address, stop } = await startServices({
     port: Number(values.port),
     state: values.state,
+    community: process.env.COMMUNITY !== 'off',
     development: values.dev,
     page: values['dev-build'] ? '.cache/dev-build' : 'dist',
     verbose: values.verbose,

@@ -11,11 +11,11 @@ const read = async (name: string) =>
 /** The characters' part of the asset host: what they are made of, and the pictures. */
 export const avatars = {
   'GET /prod/asset-manifest.json': () => read('asset-manifest.json'),
-  'GET /prod/AvatarConfig.json': async ({ address }: Call<never>): Promise<AvatarConfig> => ({
+  'GET /prod/AvatarConfig.json': async ({ address }: Call): Promise<AvatarConfig> => ({
     ...(await read('AvatarConfig.json')),
     url: `${address}/assets/prod/`,
   }),
   // Below a root, ".." leads nowhere.
-  'GET /prod/avatar/*': ({ params }: Call<never>) =>
+  'GET /prod/avatar/*': ({ params }: Call) =>
     new FileReply(fileOf(posix.normalize(`/avatar/${params['*']}`).slice(1))),
 };

@@ -1,17 +1,19 @@
 import type { AccountsApi, EngineProfile } from '../../contracts/engine/accounts';
 import {
   accountOf,
-  accountsOf,
+  accountWithAuthorId,
   accountWithEmail,
   createAccount,
   deviceOf,
   engineToken,
   linkDevice,
+  proveAddress,
   signedInAccount,
   toEngineUser,
 } from '../accounts';
 import { linkedPlayers, playersOf } from '../game-server/players';
 import type { MailedCodes } from '../mailed-codes';
+import { checked, email, id, text } from '../plumbing/checks';
 import { type Handlers, Refusal } from '../plumbing/framework';
 import type { State } from '../plumbing/state';
 import { sampleLibrary } from '../sample-library';
@@ -21,37 +23,34 @@ const AGREEMENT = 'Independent Writer Agreement';
 
 function profileOf(state: State, id: number): { user: EngineProfile } {
   const author = sampleLibrary().find(({ record }) => record.author.id === id)?.record.author;
-  if (author) {
-    const image = author.avatarUrl ? { imageUrl: author.avatarUrl } : null;
-    return { user: { id, username: author.name, image } };
-  }
-  const account = [...accountsOf(state).values()].find(({ authorId }) => authorId === id);
-  if (!account) throw new Refusal(404, { message: 'No such user' });
-  const player = playersOf(state).get(account.mainPlayerId ?? '');
-  return { user: { id, username: player?.name || account.username, image: null } };
+  const account = accountWithAuthorId(state, id);
+  if (!author && !account) throw new Refusal(404, { message: 'No such user' });
+  const player = playersOf(state).get(account?.mainPlayerId ?? '');
+  const username = author?.name || player?.name || account?.username || '';
+  const imageUrl = author?.avatarUrl || player?.avatarUrl;
+  return { user: { id, username, image: imageUrl ? { imageUrl } : null } };
 }
 
 export const engineAccounts = (codes: MailedCodes): Handlers<AccountsApi> => ({
-  '/v1/login': ({ body, state }) => {
+  '/v1/login': checked({ deviceSecret: text() }, ({ body, state }) => {
     const account = accountOf(state, deviceOf(state, body.deviceSecret));
     return { success: true, token: engineToken(state, account), user: toEngineUser(account) };
-  },
+  }),
 
   'GET /v1/userRaw': call => ({ user: toEngineUser(signedInAccount(call)) }),
 
-  '/v1/registerEmail': call => {
+  '/v1/registerEmail': checked({ email }, call => {
     signedInAccount(call);
     codes.send(REGISTRATION, call.body.email);
     return { success: true };
-  },
+  }),
 
-  '/v1/users/resetDone': call => {
+  '/v1/users/resetDone': checked({ login: email, token: text(), serverId: id }, call => {
     signedInAccount(call);
-    const { login, token, serverId } = call.body;
-    if (!codes.redeem(REGISTRATION, login, token)) throw new Refusal(400, { message: 'Wrong code' });
-    const email = login.trim().toLowerCase();
+    const { login: email, token, serverId } = call.body;
+    if (!codes.redeem(REGISTRATION, email, token)) throw new Refusal(400, { message: 'Wrong code' });
     const known = accountWithEmail(call.state, email) ?? createAccount(call.state, email);
-    known.isVerified = true;
+    proveAddress(known);
     const account = linkDevice(call.state, deviceOf(call.state, serverId), known);
     const users = linkedPlayers(call.state, account);
     return {
@@ -60,7 +59,7 @@ export const engineAccounts = (codes: MailedCodes): Handlers<AccountsApi> => ({
       documents: [],
       appApiResponse: { users, creator: false, email, isNewUser: users.length <= 1, status: 200 },
     };
-  },
+  }),
 
   'GET /v1/user/profile': call => profileOf(call.state, signedInAccount(call).authorId),
   'GET /v1/users/:user/publicprofile': call => {

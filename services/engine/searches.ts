@@ -15,7 +15,7 @@ interface Query {
   limit?: string;
 }
 
-const queryOf = (call: Call<undefined>): Query => call.query;
+const queryOf = (call: Call): Query => call.query;
 const idsOf = (books: LibraryBook[]) => books.map(({ record }) => record.id);
 const authorsOf = ({ author, coAuthors }: BookRecord) => [author, ...coAuthors].map(({ id }) => id);
 

@@ -1,3 +1,4 @@
+import { z } from 'zod';
 import type {
   EngineSavePoint,
   EngineThread,
@@ -6,8 +7,9 @@ import type {
 } from '../../contracts/engine/threads';
 import type { BookId, EpisodeId } from '../../contracts/story-content';
 import { signedInAccount } from '../accounts';
+import { anyRecord, checked, count, flag, id, text } from '../plumbing/checks';
 import { type Call, type Handlers, Refusal } from '../plumbing/framework';
-import type { State } from '../plumbing/state';
+import { type State, table } from '../plumbing/state';
 
 interface StoredThread {
   accountId: string;
@@ -21,21 +23,25 @@ const MAIN = 0;
 /** What a reset took out of the main thread can still be played for fun. */
 const BACKUP = 1;
 
-const threadsOf = (state: State) => state.collection<StoredThread>('threads');
+const threadsOf = table<StoredThread, { bookId: BookId }>('threads', {
+  derived: { bookId: ({ thread }) => thread.bookId },
+  indexes: [['accountId', 'bookId']],
+});
 
-function nextId(state: State, kind: string) {
-  const counters = state.collection<number>('counters');
-  const id = (counters.get(kind) ?? 0) + 1;
-  counters.set(kind, id);
-  return id;
-}
+const savePoint = {
+  episodeId: id,
+  state: anyRecord(500_000),
+  isFinal: flag,
+  isSavePoint: flag,
+  branchName: text(),
+  stepIndex: z.int(),
+  prevBranchName: text().nullable().default(null),
+  revision: z.number().nullable().default(null),
+};
+const resetTarget = z.union([z.object({ savePointId: count }), z.object({ episodeUuid: id })]);
 
-function ownThreads(call: Call<unknown>, bookId: BookId) {
-  const { uuid } = signedInAccount(call);
-  return [...threadsOf(call.state).values()].filter(
-    ({ accountId, thread }) => accountId === uuid && thread.bookId === bookId,
-  );
-}
+const ownThreads = (call: Call, bookId: BookId) =>
+  threadsOf(call.state).find({ accountId: signedInAccount(call).uuid, bookId });
 
 function ownThread(call: Call<unknown>): StoredThread {
   const { uuid } = signedInAccount(call);
@@ -45,11 +51,9 @@ function ownThread(call: Call<unknown>): StoredThread {
 }
 
 function createThread(state: State, accountId: string, bookId: BookId, mode: number): StoredThread {
-  const id = nextId(state, 'thread');
+  const id = state.nextId('thread');
   const thread = { id, mode, bookId, currentEpisodeId: null, status: 0 };
-  const stored = { accountId, thread, resumePoint: null, savePoints: [] };
-  threadsOf(state).set(String(id), stored);
-  return stored;
+  return threadsOf(state).set(id, { accountId, thread, resumePoint: null, savePoints: [] });
 }
 
 const isSamePlace = (one: EngineSavePoint, other: EngineSavePoint) =>
@@ -77,13 +81,13 @@ function cutOff(state: State, stored: StoredThread, count: number): number | nul
 
 /** Readers' threads. `episodesOf` gives a book's episodes in their order. */
 export const threads = (episodesOf: (bookId: BookId) => EpisodeId[]): Handlers<ThreadsApi> => ({
-  'PUT /v2/threads': call => {
+  'PUT /v2/threads': checked({ bookId: id, mode: count }, call => {
     const { bookId, mode } = call.body;
     const { uuid } = signedInAccount(call);
     const existing = mode === MAIN && ownThreads(call, bookId).find(({ thread }) => thread.mode === MAIN);
     const { thread } = existing || createThread(call.state, uuid, bookId, mode);
     return { data: { thread } };
-  },
+  }),
 
   'GET /v2/threads/book/:book': call => ({
     data: { threads: ownThreads(call, call.params.book ?? '').map(({ thread }) => thread) },
@@ -121,12 +125,12 @@ export const threads = (episodesOf: (bookId: BookId) => EpisodeId[]): Handlers<T
     },
   }),
 
-  'PUT /v2/threads/:thread/save': call => {
+  'PUT /v2/threads/:thread/save': checked(savePoint, call => {
     const stored = ownThread(call);
     const { isSavePoint, episodeId, state, isFinal, branchName, stepIndex, prevBranchName, revision } =
       call.body;
     const place = { episodeId, state, branchName, stepIndex, prevBranchName, revision };
-    const id = nextId(call.state, 'save point');
+    const id = call.state.nextId('save point');
     const point: StoredSavePoint = { ...place, id, isFinal: isFinal ? 1 : 0, isFake: 0 };
     stored.resumePoint = point;
     standAt(stored, episodeId, point.isFinal === 1);
@@ -134,9 +138,9 @@ export const threads = (episodesOf: (bookId: BookId) => EpisodeId[]): Handlers<T
     if (!isSavePoint && !isFinal) return { data: { threadId: stored.thread.id, resumeId: id } };
     stored.savePoints = [...stored.savePoints.filter(known => !isSamePlace(known, point)), point];
     return { data: { threadId: stored.thread.id, savePointId: id } };
-  },
+  }),
 
-  'POST /v2/threads/:thread/reset': call => {
+  'POST /v2/threads/:thread/reset': checked(resetTarget, call => {
     const stored = ownThread(call);
     const { savePoints, thread } = stored;
     if ('savePointId' in call.body) {
@@ -155,5 +159,5 @@ export const threads = (episodesOf: (bookId: BookId) => EpisodeId[]): Handlers<T
     stored.resumePoint = stored.savePoints.at(-1) ?? null;
     standAt(stored, episodeUuid, false);
     return { data: { threadId: thread.id, backupThreadId, newSavePoint: stored.resumePoint } };
-  },
+  }),
 });

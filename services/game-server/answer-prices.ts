@@ -3,6 +3,8 @@ import type { StoryAnswer } from '../../contracts/story-content';
 import { Refusal } from '../plumbing/framework';
 import { sampleEpisodes } from '../sample-library';
 
+type PaidAnswer = Pick<ChoicePayment, 'episodeUid' | 'nodeId' | 'answerId'> & { revision?: number | null };
+
 export const CHOICE_COSTS: ChoiceCosts = {
   default: 12,
   bonus: 18,
@@ -14,7 +16,7 @@ export const CHOICE_COSTS: ChoiceCosts = {
 };
 
 /** The answer as the played revision has it, else as any has it. */
-function findAnswer({ episodeUid, nodeId, answerId, revision }: ChoicePayment): StoryAnswer {
+function findAnswer({ episodeUid, nodeId, answerId, revision }: PaidAnswer): StoryAnswer {
   const revisions = sampleEpisodes()
     .filter(({ entry }) => entry.id === episodeUid)
     .sort((one, other) => Number(other.entry.version === revision) - Number(one.entry.version === revision));
@@ -27,7 +29,7 @@ function findAnswer({ episodeUid, nodeId, answerId, revision }: ChoicePayment): 
 }
 
 /** What the book asks for an answer, whatever a device says about its level. */
-export function priceOf(payment: ChoicePayment): number {
+export function priceOf(payment: PaidAnswer): number {
   const { data, modifiers = [] } = findAnswer(payment);
   const isBonus = modifiers.some(({ id }) => id === 'bonus_content');
   if (data?.level === undefined) return isBonus ? CHOICE_COSTS.bonus : CHOICE_COSTS.default;

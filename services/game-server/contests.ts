@@ -1,7 +1,11 @@
 import type { RewardsApi } from '../../contracts/game-server/rewards';
+import { checked, text } from '../plumbing/checks';
 import type { Handlers } from '../plumbing/framework';
+import { table } from '../plumbing/state';
 import { sampleEpisodes } from '../sample-library';
 import { playerOf } from './players';
+
+const findsOf = table<true>('finds');
 
 const HEARTS = 5;
 
@@ -13,15 +17,15 @@ const isInEpisode = (trigger: string, episodeId: string) =>
 
 /** A few hearts for whoever finds a well-hidden line of a story, once. */
 export const contests: Handlers<Pick<RewardsApi, '/contestTrigger'>> = {
-  '/contestTrigger': call => {
+  '/contestTrigger': checked({ trigger: text().optional(), episode: text().optional() }, call => {
     const player = playerOf(call);
     const { trigger = '', episode = '' } = call.body;
-    const found = call.state.collection<true>('finds');
+    const found = findsOf(call.state);
     const key = `${player.playerId} ${trigger}`;
     if (found.has(key) || !isInEpisode(trigger, episode)) return { success: false };
     found.set(key, true);
     player.hearts += HEARTS;
     const [title, message] = ['You found something', 'Not every reader looks there.'];
     return { success: true, reward: { type: 'hearts', amount: HEARTS, title, message } };
-  },
+  }),
 };

@@ -1,35 +1,36 @@
+import { z } from 'zod';
 import type { DecisionsApi, RememberedDecision } from '../../contracts/game-server/decisions';
+import { checked, count, id, text } from '../plumbing/checks';
 import type { Handlers } from '../plumbing/framework';
-import type { State } from '../plumbing/state';
+import { table } from '../plumbing/state';
 import { playerOf } from './players';
 
 export const answerKey = (episodeId: string, branch: string, answer: number) =>
   `${episodeId} ${branch} ${answer}`.toLowerCase();
 
-/** An answer once paid for stays paid. */
-export function paidAnswersOf(state: State, playerId: string): string[] {
-  const all = state.collection<string[]>('paid-answers');
-  const own = all.get(playerId) ?? [];
-  all.set(playerId, own);
-  return own;
-}
+/** By "{player} {answerKey}". An answer once paid for stays paid. */
+export const paidAnswersOf = table<true>('paid-answers');
+/** By "{player} {episode}". */
+export const decisionsOf = table<RememberedDecision[]>('decisions');
+
+const decision = z.object({ episode_uuid: id, node_name: text(), answer_index: count });
 
 /** Whether hearts were paid comes from the payments, not from what a device says. */
 export const decisions: Handlers<DecisionsApi> = {
-  '/getDecisionHistoryForPlaythrough': call => {
+  '/getDecisionHistoryForPlaythrough': checked({ episode_id: id }, call => {
     const { playerId } = playerOf(call);
-    const made = call.state.collection<RememberedDecision[]>('decisions');
-    const paid = paidAnswersOf(call.state, playerId);
+    const made = decisionsOf(call.state);
+    const paid = paidAnswersOf(call.state);
     const { episode_id } = call.body;
     return (made.get(`${playerId} ${episode_id}`) ?? []).map(decision => ({
       ...decision,
-      has_paid: paid.includes(answerKey(episode_id, decision.node_name, decision.answer_index)),
+      has_paid: paid.has(`${playerId} ${answerKey(episode_id, decision.node_name, decision.answer_index)}`),
     }));
-  },
+  }),
 
-  '/rememberDecisions': call => {
+  '/rememberDecisions': checked({ decisions: z.array(decision).max(1000) }, call => {
     const { playerId } = playerOf(call);
-    const made = call.state.collection<RememberedDecision[]>('decisions');
+    const made = decisionsOf(call.state);
     for (const { episode_uuid, node_name, answer_index } of call.body.decisions) {
       const key = `${playerId} ${episode_uuid}`;
       const ofEpisode = made.get(key) ?? [];
@@ -40,5 +41,5 @@ export const decisions: Handlers<DecisionsApi> = {
       made.set(key, ofEpisode);
     }
     return {};
-  },
+  }),
 };

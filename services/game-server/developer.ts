@@ -1,6 +1,9 @@
+import { z } from 'zod';
 import type { EconomyApi } from '../../contracts/game-server/economy';
 import type { SessionApi } from '../../contracts/game-server/session';
+import { checked, text } from '../plumbing/checks';
 import { type Handlers, Refusal } from '../plumbing/framework';
+import { currency } from './economy';
 import { playerOf } from './players';
 
 /** Developer builds are built with the same credential; without one nobody is a developer here. */
@@ -11,17 +14,17 @@ function checkOverride(given: string) {
 
 /** What only developer builds ask for. */
 export const developer: Handlers<EconomyApi & SessionApi> = {
-  '/setBalance': call => {
+  '/setBalance': checked({ type: currency, balance: z.number(), adminoverride: text() }, call => {
     checkOverride(call.body.adminoverride);
     const player = playerOf(call);
-    const type = call.body.type === 'coins' ? 'coins' : 'hearts';
-    player[type] = Math.max(0, Math.trunc(Number(call.body.balance)) || 0);
+    const { type, balance } = call.body;
+    player[type] = Math.max(0, Math.trunc(balance));
     return { balance: player[type] };
-  },
+  }),
 
-  '/clearUserDeviceTag': call => {
+  '/clearUserDeviceTag': checked({ adminoverride: text() }, call => {
     checkOverride(call.body.adminoverride);
     playerOf(call);
     return {};
-  },
+  }),
 };

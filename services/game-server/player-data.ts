@@ -5,7 +5,9 @@ import type {
   ServerPlayerRecord,
 } from '../../contracts/game-server/player-data';
 import { outdateOthers } from '../accounts';
+import { checked } from '../plumbing/checks';
 import { type Call, type Handlers, Refusal } from '../plumbing/framework';
+import { GAME_DATA } from './game-data-schema';
 import { mergeGameData } from './merge-game-data';
 import { callerOf } from './players';
 
@@ -19,7 +21,7 @@ function store(call: Call<unknown>, data: Partial<GameData<ServerPlayerRecord>>)
   // The device still shows another player's data and will soon read this one's.
   if (device.mustPull) return;
   player.gameData = data;
-  player.updatedAt = new Date().toISOString();
+  player.updatedAt = call.state.timestamp();
   if (data.user?.name) player.name = data.user.name;
   outdateOthers(call.state, account, device);
 }
@@ -28,42 +30,22 @@ function store(call: Call<unknown>, data: Partial<GameData<ServerPlayerRecord>>)
  * One key's upload takes the old value's place; null says that the device knows nothing. A device that doesn't
  * know the newest data has to read it first.
  */
-const update =
-  <Key extends keyof GameData>(key: Key) =>
-  (call: Call<Pick<GameData<PlayerRecord>, Key>>) => {
+const update = (key: keyof GameData) =>
+  checked({ [key]: GAME_DATA[key] }, call => {
     const { device, player } = callerOf(call);
     if (device.isBehind) throw new Refusal(460, { message: 'Another device has changed the data' });
-    const value = call.body[key] as GameData<PlayerRecord>[keyof GameData];
+    const value = call.body[key];
     if (value === null || value === undefined) return {};
     const kept = key === 'user' ? withoutDevice(value as PlayerRecord) : value;
     store(call, { ...player.gameData, [key]: kept });
     return {};
-  };
-
-const DATA_KEYS: (keyof GameData)[] = [
-  'compatible',
-  'dailyLimitStatus',
-  'ftueChapters',
-  'lastMailId',
-  'lastReplyId',
-  'lastSeen',
-  'lockoutTimers',
-  'playerHistory',
-  'playerLevel',
-  'playThroughs',
-  'purchases',
-  'receiveKeyTimers',
-  'storyProgress',
-  'storyRewardable',
-  'times',
-  'user',
-];
+  });
 
 export const playerData: Handlers<PlayerDataApi> = {
-  '/userGameDataDump': call => {
+  '/userGameDataDump': checked(GAME_DATA, call => {
     const { player } = callerOf(call);
-    const dump = Object.fromEntries(DATA_KEYS.map(key => [key, call.body[key] ?? null]));
-    const user = call.body.user && withoutDevice(call.body.user);
+    const dump = call.body as Partial<GameData<PlayerRecord>>;
+    const user = dump.user ? withoutDevice(dump.user) : null;
     store(call, mergeGameData(player.gameData, { ...dump, user }));
     player.hasDumped = true;
     const { purchases, playerLevel, lastSeen, times, playThroughs } = player.gameData;
@@ -75,7 +57,7 @@ export const playerData: Handlers<PlayerDataApi> = {
       user: player.gameData.user ?? null,
       play_throughs: playThroughs ?? {},
     };
-  },
+  }),
 
   '/getUserGameData': call => {
     const { device, player } = callerOf(call);

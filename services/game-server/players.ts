@@ -2,9 +2,9 @@ import type { LinkedPlayer } from '../../contracts/game-server/account';
 import type { GameData, ServerPlayerRecord } from '../../contracts/game-server/player-data';
 import { type Account, accountOf, type Device, deviceOf, knownDevice, playersOfAccount } from '../accounts';
 import { type Call, Refusal } from '../plumbing/framework';
-import type { State } from '../plumbing/state';
+import { type State, table } from '../plumbing/state';
 
-/** One player as the game server knows him; what belongs to a feature lies in a collection of its own. */
+/** One player as the game server knows him; what belongs to a feature lies in a table of its own. */
 export interface Player {
   playerId: string;
   name: string;
@@ -29,11 +29,23 @@ export interface Caller {
 const FIRST_HEARTS = 120;
 const FIRST_COINS = 500;
 
-export const playersOf = (state: State) => state.collection<Player>('players');
+/** Names are compared trimmed and whatever their letter case. */
+export const nameKey = (name: string) => name.trim().toLowerCase();
 
-function identityOf(body: unknown) {
-  const { playerId, player_id, user_id, serverId, server_id } = (body ?? {}) as Record<string, unknown>;
-  return { id: String(playerId ?? player_id ?? user_id ?? '').toLowerCase(), secret: serverId ?? server_id };
+export const playersOf = table<Player, { nameKey: string }>('players', {
+  derived: { nameKey: ({ name }) => nameKey(name) },
+  indexes: [['nameKey']],
+});
+
+/** Whom a request claims to come from; the paths spell the two fields in several ways. */
+export function identityOf({ uncheckedBody }: Pick<Call, 'uncheckedBody'>) {
+  const { playerId, player_id, user_id, serverId, server_id } = (uncheckedBody ?? {}) as Record<
+    string,
+    unknown
+  >;
+  const claimed = playerId ?? player_id ?? user_id;
+  const id = typeof claimed === 'string' && /^[\w-]{1,100}$/.test(claimed) ? claimed.toLowerCase() : '';
+  return { id, secret: serverId ?? server_id };
 }
 
 function mainPlayer(state: State, account: Account, ownId: string) {
@@ -42,8 +54,9 @@ function mainPlayer(state: State, account: Account, ownId: string) {
 }
 
 /** The player who sent a request; refuses an id that doesn't belong to the credential. */
-export function callerOf({ body, state }: Call<unknown>): Caller {
-  const { id, secret } = identityOf(body);
+export function callerOf(call: Pick<Call, 'state' | 'uncheckedBody'>): Caller {
+  const { state } = call;
+  const { id, secret } = identityOf(call);
   const device = knownDevice(state, secret);
   if (!id || device?.playerId !== id) {
     throw new Refusal(403, { errorCode: 'invalid_user', message: 'There is no such player' });
@@ -58,21 +71,21 @@ export function callerOf({ body, state }: Call<unknown>): Caller {
 export const playerOf = (call: Call<unknown>) => callerOf(call).player;
 
 /** Lets a device in; its first login makes the player. */
-export function signIn({ body, state }: Call<unknown>): Caller {
-  const { id, secret } = identityOf(body);
+export function signIn(call: Call): Caller {
+  const { state } = call;
+  const { id, secret } = identityOf(call);
   const device = deviceOf(state, secret);
   const players = playersOf(state);
   const isTaken = device.playerId ? device.playerId !== id : players.has(id);
   if (!id || isTaken) throw new Refusal(401, { message: 'The credential belongs to another player' });
-  if (!players.has(id)) players.set(id, newPlayer(id));
+  if (!players.has(id)) players.set(id, newPlayer(id, state.timestamp()));
   device.playerId = id;
   const account = accountOf(state, device);
   account.activePlayerId = id;
   return { device, account, ownId: id, player: mainPlayer(state, account, id) };
 }
 
-function newPlayer(playerId: string): Player {
-  const now = new Date().toISOString();
+function newPlayer(playerId: string, now: string): Player {
   return {
     playerId,
     name: '',

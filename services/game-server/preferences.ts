@@ -1,15 +1,14 @@
+import { z } from 'zod';
 import type { ContentApi } from '../../contracts/game-server/content';
 import type { ProfilesApi } from '../../contracts/game-server/profiles';
+import { checked, count, flag, id, text } from '../plumbing/checks';
 import { type Call, type Handlers, Reply } from '../plumbing/framework';
-import type { State } from '../plumbing/state';
+import { type State, table } from '../plumbing/state';
 import { callerOf, playerOf } from './players';
 
 interface Preferences {
   hashtags: string[];
   showNsfwContent?: boolean;
-  favorites: string[];
-  /** Creators by their author ids. */
-  follows: number[];
   /** Notification settings that differ from the usual. */
   notifications: Record<string, 0 | 1>;
 }
@@ -23,26 +22,27 @@ const NOTIFICATIONS = [
   { type: 'daily_goals', label: 'Daily goals' },
 ];
 
-export function preferencesOf(state: State, playerId: string): Preferences {
-  const all = state.collection<Preferences>('preferences');
-  const own = all.get(playerId) ?? { hashtags: [], favorites: [], follows: [], notifications: {} };
-  all.set(playerId, own);
-  return own;
+const storedPreferencesOf = table<Preferences>('preferences');
+
+/** By "{player} {book}". */
+export const favoritesOf = table<{ playerId: string; bookId: string; time: number }>('favorites', {
+  indexes: [['playerId'], ['bookId']],
+});
+
+/** By "{player} {creator}"; creators go by their author ids. */
+export const followsOf = table<{ playerId: string; creatorId: number; time: number }>('follows', {
+  indexes: [['playerId'], ['creatorId', 'time']],
+});
+
+export const preferencesOf = (state: State, playerId: string): Readonly<Preferences> =>
+  storedPreferencesOf(state).get(playerId) ?? { hashtags: [], notifications: {} };
+
+const ownPreferences = (call: Call) => preferencesOf(call.state, playerOf(call).playerId);
+
+function prefer(call: Call, changes: Partial<Preferences>) {
+  storedPreferencesOf(call.state).set(playerOf(call).playerId, { ...ownPreferences(call), ...changes });
+  return {};
 }
-
-const ownPreferences = (call: Call<unknown>) => preferencesOf(call.state, playerOf(call).playerId);
-
-const add = <Item>(list: Item[], item: Item) => {
-  if (list.includes(item)) return false;
-  list.push(item);
-  return true;
-};
-
-const remove = <Item>(list: Item[], item: Item) => {
-  const place = list.indexOf(item);
-  if (place >= 0) list.splice(place, 1);
-  return place >= 0;
-};
 
 const changed = (isChanged: boolean) => new Reply(isChanged ? 200 : 201, {});
 
@@ -51,44 +51,55 @@ export const preferences: Handlers<ContentApi & ProfilesApi> = {
     const { hashtags, showNsfwContent } = ownPreferences(call);
     return { hashtags: { hashtags: { hashtags }, showNsfwContent } };
   },
-  '/updateUserHashtags': call => {
-    ownPreferences(call).hashtags = call.body.hashtags.map(String);
-    return {};
-  },
-  '/updateUserNsfwSettings': call => {
-    ownPreferences(call).showNsfwContent = Boolean(call.body.showNsfwContent);
-    return {};
-  },
+  '/updateUserHashtags': checked({ hashtags: z.array(text()).max(200) }, call => prefer(call, call.body)),
+  '/updateUserNsfwSettings': checked({ showNsfwContent: flag }, call => prefer(call, call.body)),
 
-  '/getFavoriteStories': call => {
+  '/getFavoriteStories': checked({ profilePlayerId: id }, call => {
     const { ownId, player } = callerOf(call);
     const asked = call.body.profilePlayerId.toLowerCase();
-    return { stories: preferencesOf(call.state, asked === ownId ? player.playerId : asked).favorites };
-  },
-  '/addFavoriteStory': call => {
-    add(ownPreferences(call).favorites, call.body.bookId);
+    const favorites = favoritesOf(call.state).find({ playerId: asked === ownId ? player.playerId : asked });
+    return { stories: favorites.map(({ bookId }) => bookId) };
+  }),
+  '/addFavoriteStory': checked({ bookId: id }, call => {
+    const { playerId } = playerOf(call);
+    const { bookId } = call.body;
+    const favorites = favoritesOf(call.state);
+    const key = `${playerId} ${bookId}`;
+    if (!favorites.has(key)) favorites.set(key, { playerId, bookId, time: call.state.now() });
     return {};
-  },
-  '/removeFavoriteStory': call => {
-    remove(ownPreferences(call).favorites, call.body.bookId);
+  }),
+  '/removeFavoriteStory': checked({ bookId: id }, call => {
+    favoritesOf(call.state).delete(`${playerOf(call).playerId} ${call.body.bookId}`);
     return {};
-  },
+  }),
 
-  '/getSubscriptionsForUser': call => ({ creatorSubscriptions: ownPreferences(call).follows }),
-  '/subscribeToCreator': call => changed(add(ownPreferences(call).follows, Number(call.body.creatorId))),
-  '/unsubscribeFromCreator': call =>
-    changed(remove(ownPreferences(call).follows, Number(call.body.creatorId))),
+  '/getSubscriptionsForUser': call => {
+    const follows = followsOf(call.state).find({ playerId: playerOf(call).playerId });
+    return { creatorSubscriptions: follows.map(({ creatorId }) => creatorId) };
+  },
+  '/subscribeToCreator': checked({ creatorId: count }, call => {
+    const { playerId } = playerOf(call);
+    const { creatorId } = call.body;
+    const follows = followsOf(call.state);
+    const key = `${playerId} ${creatorId}`;
+    if (follows.has(key)) return changed(false);
+    follows.set(key, { playerId, creatorId, time: call.state.now() });
+    return changed(true);
+  }),
+  '/unsubscribeFromCreator': checked({ creatorId: count }, call =>
+    changed(followsOf(call.state).delete(`${playerOf(call).playerId} ${call.body.creatorId}`)),
+  ),
 
   '/getNotificationSettings': call => {
     const { notifications } = ownPreferences(call);
     return NOTIFICATIONS.map(setting => ({ ...setting, active: notifications[setting.type] ?? 1 }));
   },
-  '/updateNotificationSettings': call => {
-    const { notifications } = ownPreferences(call);
+  '/updateNotificationSettings': checked({ changes: z.record(text(), flag) }, call => {
+    const notifications = { ...ownPreferences(call).notifications };
     for (const { type } of NOTIFICATIONS) {
       const active = call.body.changes[type];
       if (active !== undefined) notifications[type] = active ? 1 : 0;
     }
-    return {};
-  },
+    return prefer(call, { notifications });
+  }),
 };

@@ -2,7 +2,12 @@ import type { ContentApi, EventScreen, RewardScreen } from '../../contracts/game
 import type { DailyGoalProgress } from '../../contracts/game-server/player-data';
 import type { DailyGoalData, RewardsApi } from '../../contracts/game-server/rewards';
 import type { Handlers } from '../plumbing/framework';
+import { table } from '../plumbing/state';
 import { playerOf } from './players';
+
+export const eventScreensOf = table<EventScreen>('event-screens');
+export const rewardScreensOf = table<RewardScreen>('reward-screens');
+const goalsOf = table<DailyGoalProgress>('daily-goals');
 
 const FIRST_GOAL: DailyGoalData = {
   id: 1,
@@ -30,25 +35,27 @@ const FIRST_GOAL: DailyGoalData = {
   },
 };
 
-const sorted = (screens: Iterable<EventScreen>) =>
-  [...screens].sort((one, other) => one.sort_order - other.sort_order);
-
 /** The carousels' screens and the goal of the day. */
 export const promotions: Handlers<ContentApi & RewardsApi> = {
   '/getEventScreens': call => {
     playerOf(call);
-    return sorted(call.state.collection<EventScreen>('event-screens').values());
+    return eventScreensOf(call.state).find({}, { orderBy: 'sort_order' });
   },
   '/getRewardScreens': call => {
     playerOf(call);
-    return [...call.state.collection<RewardScreen>('reward-screens').values()];
+    return rewardScreensOf(call.state).find();
   },
 
   '/getDailyGoals': call => {
     const { playerId } = playerOf(call);
-    const goals = call.state.collection<DailyGoalProgress>('daily-goals');
+    const goals = goalsOf(call.state);
     const current = goals.get(playerId);
-    const userProgress = current ?? { id: goals.size + 1, progress: 0, state: 1, claimed: 0 };
+    const userProgress = current ?? {
+      id: call.state.nextId('daily goal'),
+      progress: 0,
+      state: 1,
+      claimed: 0,
+    };
     goals.set(playerId, userProgress);
     return { goalData: FIRST_GOAL, userProgress, isNewGoal: !current };
   },

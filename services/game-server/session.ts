@@ -1,17 +1,26 @@
+import { z } from 'zod';
 import type { SessionApi } from '../../contracts/game-server/session';
-import type { Call, Handlers } from '../plumbing/framework';
-import { callerOf, playerOf, playersOf, signIn } from './players';
+import { anyRecord, checked, count, flag, id, text } from '../plumbing/checks';
+import type { Handlers } from '../plumbing/framework';
+import { table } from '../plumbing/state';
+import { callerOf, nameKey, playerOf, playersOf, signIn } from './players';
 
-/** What devices report about themselves, kept by player and path. */
-const keepReport =
-  (name: string) =>
-  (call: Call<object>): object => {
+/** What devices report about themselves, by the device's own player and then by subject. */
+export const deviceReportsOf = table<Record<string, unknown>>('device-reports');
+const finishedEpisodesOf = table<number>('finished-episodes');
+/** Both by "{player} {episode}". */
+const completionTimesOf = table<number>('completion-times');
+const lastSeenTimesOf = table<number>('last-seen-times');
+
+const keepReport = <Fields extends z.ZodRawShape>(name: string, fields: Fields) =>
+  checked(z.object(fields), call => {
     const { ownId } = callerOf(call);
-    const { playerId, serverId, build, ...fields } = call.body as Record<string, unknown>;
-    const reports = call.state.collection<Record<string, unknown>>('device-reports');
-    reports.set(ownId, { ...reports.get(ownId), [name]: fields });
+    const reports = deviceReportsOf(call.state);
+    reports.set(ownId, { ...reports.get(ownId), [name]: call.body });
     return {};
-  };
+  });
+
+const optionalText = text().nullish();
 
 const SUGGESTIONS = 3;
 /** With this finished episode a reader is asked to review the app. */
@@ -33,31 +42,33 @@ export const session: Handlers<SessionApi> = {
     };
   },
 
-  'PUT /updateUserV3': call => {
+  'PUT /updateUserV3': checked({ username: text(), pronouns: optionalText }, call => {
     const { device, player } = callerOf(call);
     if (device.mustPull) return {};
     player.name = call.body.username;
-    player.pronouns = call.body.pronouns;
+    player.pronouns = call.body.pronouns ?? undefined;
     return {};
-  },
+  }),
 
-  '/checkUsername': call => {
+  '/checkUsername': checked({ username: text(), suggestNames: flag }, call => {
     const player = playerOf(call);
     const { username, suggestNames } = call.body;
-    const others = [...playersOf(call.state).values()].filter(other => other !== player);
-    const isTaken = (name: string) => others.some(other => other.name.toLowerCase() === name.toLowerCase());
+    const isTaken = (name: string) =>
+      playersOf(call.state)
+        .find({ nameKey: nameKey(name) }, { limit: 2 })
+        .some(other => other !== player);
     const suggestedNames: string[] = [];
     for (let number = 2; suggestNames && suggestedNames.length < SUGGESTIONS; number++) {
       if (!isTaken(username + number)) suggestedNames.push(username + number);
     }
     return { userExists: isTaken(username), suggestedNames: suggestNames ? suggestedNames : undefined };
-  },
+  }),
 
   '/getMainAccountPlayerId': call => ({ mainAccountPlayerId: playerOf(call).playerId }),
-  '/validateAdminKey': call => {
+  '/validateAdminKey': checked({ adminKey: optionalText }, call => {
     const { account } = callerOf(call);
     return { isAdmin: account.adminKey !== undefined && account.adminKey === call.body.adminKey };
-  },
+  }),
   '/checkBuildVersion': call => {
     playerOf(call);
     return {};
@@ -67,31 +78,41 @@ export const session: Handlers<SessionApi> = {
     return { updateRequired: false };
   },
 
-  '/updateUserStatsV2': call => {
-    const { ownId } = callerOf(call);
-    const finished = call.state.collection<number>('finished-episodes');
-    const count = (finished.get(ownId) ?? 0) + (call.body.stats.single_episode ?? 0);
-    finished.set(ownId, count);
-    return { request: call.body.returnType === 'rateAppSingle' && count === REVIEW_AFTER };
-  },
+  '/updateUserStatsV2': checked(
+    { stats: z.object({ single_episode: count.optional() }), returnType: optionalText },
+    call => {
+      const { ownId } = callerOf(call);
+      const finished = finishedEpisodesOf(call.state);
+      const count = (finished.get(ownId) ?? 0) + (call.body.stats.single_episode ?? 0);
+      finished.set(ownId, count);
+      return { request: call.body.returnType === 'rateAppSingle' && count === REVIEW_AFTER };
+    },
+  ),
 
-  '/reportNorvanId': keepReport('accountIds'),
-  '/updateUserFirebaseToken': keepReport('push'),
-  '/updateUserUtcDiff': keepReport('timeZone'),
-  '/updateNotificationPermissionStatus': keepReport('notifications'),
-  '/logEvent': keepReport('lastEvent'),
+  '/reportNorvanId': keepReport('accountIds', {
+    norvanIdClient: optionalText,
+    norvanIdServer: optionalText,
+    sourceTag: optionalText,
+  }),
+  '/updateUserFirebaseToken': keepReport('push', { token: text(4000) }),
+  '/updateUserUtcDiff': keepReport('timeZone', { diff_hour: z.number() }),
+  '/updateNotificationPermissionStatus': keepReport('notifications', {
+    enabled: z.literal([0, 1]),
+    status: text(),
+  }),
+  '/logEvent': keepReport('lastEvent', { info: anyRecord() }),
 
-  '/setUserTime': call => {
+  '/setUserTime': checked({ episodeUid: id, time: z.number() }, call => {
     const { playerId } = playerOf(call);
-    const times = call.state.collection<number>('completion-times');
+    const times = completionTimesOf(call.state);
     const key = `${playerId} ${call.body.episodeUid}`;
     if (!times.has(key)) times.set(key, call.body.time);
     return {};
-  },
-  '/setUserLastSeen': call => {
+  }),
+  '/setUserLastSeen': checked({ episodeUid: id, lastSeen: z.number() }, call => {
     const { playerId } = playerOf(call);
-    const seen = call.state.collection<number>('last-seen-times');
+    const seen = lastSeenTimesOf(call.state);
     seen.set(`${playerId} ${call.body.episodeUid}`, call.body.lastSeen);
     return {};
-  },
+  }),
 };

@@ -1,4 +1,5 @@
 import type { ContentApi } from '../../contracts/game-server/content';
+import { checked, text } from '../plumbing/checks';
 import type { Handlers } from '../plumbing/framework';
 import { sampleLibrary } from '../sample-library';
 import { playerOf } from './players';
@@ -23,9 +24,9 @@ export const storyMap: Handlers<ContentApi> = {
     );
   },
 
-  '/getDataForStory': call => {
+  '/getDataForStory': checked({ storyUid: text(), episodeUid: text() }, call => {
     playerOf(call);
     const storyId = storyIdOf(call.body.storyUid, call.body.episodeUid);
     return storyId === undefined ? [] : [{ storyId }];
-  },
+  }),
 };

@@ -3,7 +3,10 @@ import type { State } from './state';
 type Params = Record<string, string>;
 
 export interface Call<Request = unknown> {
+  /** Filled by `checked`; other handlers have none. */
   body: Request;
+  /** The body as it was sent, for `checked` and for reading credentials. */
+  uncheckedBody: unknown;
   /** The values of the path's `:names`. */
   params: Params;
   query: Params;
@@ -40,19 +43,22 @@ export class Refusal extends Error {
   }
 }
 
-interface Endpoint {
+export interface Endpoint {
   request: unknown;
   answer: unknown;
 }
 
 type Answer<Value> = Value | Reply | FileReply | Promise<Value | Reply | FileReply>;
 
-export type Handler = (call: Call<never>) => Answer<unknown>;
+export type Handler<Result = unknown> = (call: Call) => Result;
+
+/** `accepts` exists only as a type: it makes the compiler refuse a schema that the contract's request fails. */
+export type CheckedHandler<Request, Result> = Handler<Result> & { accepts?: (request: Request) => void };
 
 /** Handlers for a server's contract: keys are paths, POST unless a method stands in front. */
 export type Handlers<Api> = {
   [Path in keyof Api]?: Api[Path] extends Endpoint
-    ? (call: Call<Api[Path]['request']>) => Answer<Api[Path]['answer']>
+    ? CheckedHandler<Api[Path]['request'], Answer<Api[Path]['answer']>>
     : never;
 };
 

@@ -6,10 +6,13 @@ import { setTimeout as wait } from 'node:timers/promises';
 import compress from '@fastify/compress';
 import files from '@fastify/static';
 import fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify';
-import { services as allServices } from '../index';
+import type { Community } from '../community/community';
+import { startCommunity } from '../community/subjects';
+import { services as allServices, type ServiceTools } from '../index';
 import { type Call, FileReply, type Handler, Refusal, Reply, type Service } from './framework';
 import { type NextAnswer, Rehearsal } from './rehearsal';
 import { State } from './state';
+import { Timers } from './timers';
 
 const TYPES: Record<string, string> = {
   '.json': 'application/json',
@@ -26,8 +29,10 @@ const TYPES: Record<string, string> = {
 
 export interface ServicesOptions {
   port?: number;
-  /** The file that keeps the state, or "memory". */
+  /** The folder that keeps the state, or "memory". */
   state?: string;
+  /** Fills the database with the sample people and lets them act. */
+  community?: boolean;
   /** The folder of the built page; absent: the servers alone. */
   page?: string;
   /** Serves the page from its sources, with reload on change. */
@@ -41,6 +46,8 @@ export interface RunningServices {
   address: string;
   rehearsal: Rehearsal;
   state: State;
+  /** Present when it was asked for. */
+  community?: Community;
   stop(): Promise<void>;
 }
 
@@ -67,21 +74,25 @@ async function playNext(next: NextAnswer, reply: FastifyReply): Promise<boolean>
   return true;
 }
 
-function addService(server: FastifyInstance, own: Service, state: State, rehearsal: Rehearsal) {
+type Tools = ServiceTools & { community?: Community };
+
+function addService(server: FastifyInstance, own: Service, tools: Tools) {
+  const { state, rehearsal } = tools;
   const answer = (handler: Handler) => async (request: FastifyRequest, reply: FastifyReply) => {
     const path = request.url.split('?')[0] ?? '';
     const next = rehearsal.take(path);
     if (next && (await playNext(next, reply))) return reply;
     const call = {
-      body: request.body,
+      body: undefined,
+      uncheckedBody: request.body,
       params: request.params,
       query: request.query,
       headers: request.headers,
       state,
       address: `${request.protocol}://${request.headers.host}`,
-    } as Call<never>;
-    const result = await handler(call);
-    if (request.method !== 'GET') state.changed();
+    } as Call;
+    const result = await state.transaction(() => handler(call));
+    tools.community?.overhear(path, call, result);
     if (result instanceof FileReply) return sendFile(reply, result);
     if (result instanceof Reply) {
       reply.code(result.status).headers(result.headers);
@@ -144,6 +155,7 @@ async function addPage(server: FastifyInstance, options: ServicesOptions) {
 export async function startServices(options: ServicesOptions = {}): Promise<RunningServices> {
   const state = new State(options.state === 'memory' ? undefined : options.state);
   const rehearsal = new Rehearsal();
+  const timers = new Timers(state);
   const server = fastify({ bodyLimit: 16 * 1024 * 1024, forceCloseConnections: true });
   await server.register(compress, { threshold: 1024 });
   server.addContentTypeParser('application/x-www-form-urlencoded', { parseAs: 'string' }, (_, body, done) =>
@@ -156,7 +168,8 @@ export async function startServices(options: ServicesOptions = {}): Promise<Runn
     return reply.code(statusCode).send({ error: message });
   });
 
-  const all = options.services ?? allServices({ rehearsal, state });
+  const all = options.services ?? allServices({ rehearsal, state, timers });
+  const community = options.community ? startCommunity({ rehearsal, state, timers }, all) : undefined;
   const prefixes = all.map(own => own.prefix);
   server.addHook('onResponse', async (request, reply) => {
     const path = request.url.split('?')[0] ?? '';
@@ -167,7 +180,7 @@ export async function startServices(options: ServicesOptions = {}): Promise<Runn
       console.log(`[SERVICES] ${method} ${path} ${reply.statusCode}`);
     }
   });
-  for (const own of all) addService(server, own, state, rehearsal);
+  for (const own of all) addService(server, own, { rehearsal, state, timers, community });
   addRehearsal(server, rehearsal);
   await addPage(server, options);
 
@@ -177,9 +190,11 @@ export async function startServices(options: ServicesOptions = {}): Promise<Runn
     address: `http://localhost:${port}`,
     rehearsal,
     state,
+    community,
     async stop() {
-      state.save();
+      timers.stop();
       await server.close();
+      state.close();
     },
   };
 }

@@ -1,52 +1,142 @@
-import { mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
-import { dirname } from 'node:path';
+import { Database } from './database';
+import { type Declaration, Table, type TableOptions } from './table';
 
-const SAVE_DELAY = 200;
+const declarations: Declaration[] = [];
 
-/** What the stand-in remembers: named collections in memory, kept in one file that is replaced atomically. */
+/** Declares a table, at the top level of the file that owns it. The result gives that table of a state. */
+export function table<Item, Derived = unknown>(name: string, options: TableOptions<Item, Derived> = {}) {
+  if (declarations.some(known => known.name === name)) throw new Error(`Two tables are called "${name}"`);
+  const index = declarations.push({ name, ...options } as Declaration) - 1;
+  return (state: State) => state.tableAt(index) as Table<Item, Derived>;
+}
+
+const countersOf = table<number>('counters');
+
+interface Transaction {
+  afterCommit: (() => void)[];
+  evenIfRefused: (() => void)[];
+}
+
+/** What the stand-in remembers: tables, counters and blobs in one SQLite database. */
 export class State {
-  private collections = new Map<string, Map<string, unknown>>();
-  private timer: NodeJS.Timeout | undefined;
+  private readonly database: Database;
+  private readonly tables: Table<unknown>[] = [];
+  private running: Transaction | undefined;
+  private pretendedTime: number | undefined;
 
-  /** Without a file everything is forgotten at the end. */
-  constructor(private readonly file?: string) {
-    if (!file) return;
-    let text: string;
+  /** Without a folder everything is forgotten at the end. */
+  constructor(folder?: string) {
+    this.database = new Database(folder);
+    this.database.execute('CREATE TABLE IF NOT EXISTS blobs (key TEXT PRIMARY KEY, bytes BLOB NOT NULL)');
+    this.createTables();
+  }
+
+  readonly blobs = {
+    get: (key: string): Buffer | undefined =>
+      this.database.row<{ bytes: Buffer }>('SELECT bytes FROM blobs WHERE key = ?', key)?.bytes,
+    set: (key: string, bytes: Buffer) =>
+      void this.database.run('REPLACE INTO blobs VALUES (?, ?)', key, bytes),
+    delete: (key: string) => void this.database.run('DELETE FROM blobs WHERE key = ?', key),
+  };
+
+  /** The time for records, in milliseconds. Unlike `Date.now()` it lets the sample community act in the past. */
+  now(): number {
+    return this.pretendedTime ?? Date.now();
+  }
+
+  /** The same as ISO text. */
+  timestamp(): string {
+    return new Date(this.now()).toISOString();
+  }
+
+  at<Result>(time: number, work: () => Result): Result {
+    const before = this.pretendedTime;
+    this.pretendedTime = time;
     try {
-      text = readFileSync(file, 'utf8');
-    } catch {
-      return;
+      return work();
+    } finally {
+      this.pretendedTime = before;
     }
+  }
+
+  /** A number that is never given twice. */
+  nextId(counter: string, first = 1): number {
+    return countersOf(this).set(counter, (countersOf(this).get(counter) ?? first - 1) + 1);
+  }
+
+  /** Keeps all that `work` changes, or nothing when it throws. It ends at the first `await`; an inner one joins. */
+  transaction<Result>(work: () => Result): Result {
+    if (this.running) return work();
+    const transaction: Transaction = { afterCommit: [], evenIfRefused: [] };
+    let result: Result;
     try {
-      const stored = JSON.parse(text) as Record<string, [string, unknown][]>;
-      for (const [name, entries] of Object.entries(stored)) this.collections.set(name, new Map(entries));
-    } catch (cause) {
-      throw new Error(`${file} can't be read: delete it to start afresh.`, { cause });
+      result = this.atomically(() => {
+        this.running = transaction;
+        const value = work();
+        for (const table of this.tables) table.flush();
+        return value;
+      });
+    } finally {
+      this.running = undefined;
+      for (const table of this.tables) table.release();
+      for (const change of transaction.evenIfRefused) this.transaction(change);
+    }
+    for (const effect of transaction.afterCommit) {
+      try {
+        effect();
+      } catch (error) {
+        // The change is kept, so its caller must not hear of a failure.
+        console.error('[SERVICES] An effect of a committed change failed.', error);
+      }
+    }
+    return result;
+  }
+
+  /** For what can't be taken back: pushes, socket events, timers. Outside a transaction it runs at once. */
+  afterCommit(effect: () => void) {
+    if (this.running) this.running.afterCommit.push(effect);
+    else effect();
+  }
+
+  /** A change that outlasts a refusal, for counting failed attempts. It reads its records anew. */
+  evenIfRefused(change: () => void) {
+    if (this.running) this.running.evenIfRefused.push(change);
+    else this.transaction(change);
+  }
+
+  /** Many transactions that reach the disk together or not at all; for filling the database. */
+  atomically<Result>(work: () => Result): Result {
+    this.createTables();
+    this.database.run('SAVEPOINT work');
+    try {
+      const result = work();
+      this.database.run('RELEASE work');
+      return result;
+    } catch (error) {
+      // After some failures, such as a full disk, SQLite has rolled back by itself.
+      if (this.database.inTransaction) this.database.execute('ROLLBACK TO work; RELEASE work');
+      throw error;
     }
   }
 
-  /** Records may be changed in place: every request that isn't a mere question is followed by a save. */
-  collection<Item>(name: string): Map<string, Item> {
-    let collection = this.collections.get(name);
-    if (!collection) {
-      collection = new Map();
-      this.collections.set(name, collection);
+  /** For `table`. */
+  tableAt(index: number): unknown {
+    this.createTables();
+    return this.tables[index];
+  }
+
+  close() {
+    this.database.close();
+  }
+
+  /** Also those of modules that were loaded after the database was opened. */
+  private createTables() {
+    for (const declaration of declarations.slice(this.tables.length)) {
+      const isInTransaction = () => this.running !== undefined;
+      const transaction = this.transaction.bind(this);
+      const table = new Table({ database: this.database, isInTransaction, transaction }, declaration);
+      table.create();
+      this.tables.push(table);
     }
-    return collection as Map<string, Item>;
-  }
-
-  changed() {
-    if (!this.file || this.timer) return;
-    this.timer = setTimeout(() => this.save(), SAVE_DELAY);
-  }
-
-  save() {
-    clearTimeout(this.timer);
-    this.timer = undefined;
-    if (!this.file) return;
-    const stored = Object.fromEntries([...this.collections].map(([name, items]) => [name, [...items]]));
-    mkdirSync(dirname(this.file), { recursive: true });
-    writeFileSync(`${this.file}.new`, JSON.stringify(stored));
-    renameSync(`${this.file}.new`, this.file);
   }
 }

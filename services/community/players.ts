@@ -1,0 +1,30 @@
+import { accountsOf, accountWithEmail, devicesOf, digest, linkDevice } from '../accounts';
+import { chance } from './chance';
+import { type Community, DAY, type Subject } from './community';
+import { everybody, type Person } from './people';
+
+/** No operation lets anybody choose ids or become a creator, so the account is written directly. */
+function openAccount(community: Community, person: Person) {
+  const { state } = community;
+  const { accountId: uuid, authorId, isCreator, name: username } = person;
+  // A database that began without the community may have given the address away.
+  const email = person.email && !accountWithEmail(state, person.email) ? person.email : null;
+  const account = { uuid, authorId, username, email, isVerified: email !== null, isCreator };
+  const device = { accountId: uuid, playerId: person.playerId };
+  accountsOf(state).set(uuid, account);
+  devicesOf(state).set(digest(community.credentialsOf(person).serverId), device);
+  linkDevice(state, device, account);
+}
+
+/** Everybody's account, player and name. */
+export const players: Subject = {
+  name: 'players',
+  fill(community) {
+    for (const person of everybody) {
+      const { game } = community.as(person, chance(person.playerId).between(200, 700) * DAY);
+      community.state.transaction(() => openAccount(community, person));
+      game('PUT /authenticate');
+      game('PUT /updateUserV3', { username: person.name, pronouns: person.pronouns });
+    }
+  },
+};

@@ -1,0 +1,29 @@
+import type { ServiceTools } from '../index';
+import type { Service } from '../plumbing/framework';
+import { table } from '../plumbing/state';
+import { Community, type Subject } from './community';
+import { players } from './players';
+
+/** In the order in which they are filled; a subject may build on those above it. */
+const SUBJECTS: Subject[] = [
+  // Everything else needs the players.
+  players,
+];
+
+const filledOf = table<true>('filled-subjects');
+
+/** Fills in the subjects that the database lacks, and brings all to life. */
+export function startCommunity(tools: ServiceTools, services: readonly Service[]): Community {
+  const { state, rehearsal } = tools;
+  const community = new Community(tools, services);
+  for (const subject of SUBJECTS.filter(({ name }) => !filledOf(state).has(name))) {
+    state.atomically(() => {
+      subject.fill?.(community);
+      filledOf(state).set(subject.name, true);
+    });
+  }
+  // Nobody needs the mails and pushes of the past.
+  rehearsal.reset();
+  for (const subject of SUBJECTS) subject.live?.(community);
+  return community;
+}
