@@ -1,0 +1,112 @@
+import type { RoomStatus } from '../../../contracts/live/live-api';
+import { app } from '../../app/registry';
+import { ENABLE_MIC_AND_CAMERA, NETWORK_FAILURE } from '../../config/texts';
+import { log } from '../../core/log';
+import { closeAllModals } from '../../core/ui/dialogs/close-all-modals';
+import { viewManager } from '../../core/ui/pages/view-manager';
+import { multiplayerManager as room } from '../multiplayer-manager';
+import { STREAM_FINISHED, showNotice } from '../room/room-notices';
+import { ENTRY_POINTS, type EntryPoint, type EntryResult, type EntryRules, type EntryTarget } from './entry-points';
+import { findStoryNumber } from './find-story-number';
+
+const ALREADY_STARTED = 'We are very sorry, but this game has already started';
+const NOW_FULL = 'We are very sorry, but this session is now full';
+const NO_LONGER_EXISTS = 'We are very sorry but this session no longer exists';
+const UNKNOWN_STORY = 'Something went wrong. Please try again!';
+
+/** Ends an entry with words for the player. */
+class Refusal extends Error {}
+
+/** Nothing when the room is gone. */
+async function askStatus({ status }: EntryRules, id: number): Promise<RoomStatus | undefined> {
+  if (status === 'getMultiplayerState') {
+    const state = await room.getMultiplayerState(id);
+    return state.active === 1 ? state : undefined;
+  }
+  const answer: RoomStatus = await room[status ?? 'getMultiplayerStartStatus'](id);
+  if (answer.errorCode) log.warn(`ERROR MESSAGE: ${answer.message}`);
+  else if (!answer.storyId) throw new Error('The status names no story.');
+  return answer.errorCode ? undefined : answer;
+}
+
+function logTap({ source }: EntryRules) {
+  if (!source) return;
+  const parameters = { player_id: app.user.id, multiplayer_room_id: room.getRoomId(), source };
+  app.Managers.analytics.logEvent('video_chat_start_pressed', parameters);
+}
+
+/** Gets the episode, the microphone and the camera ready. */
+async function prepare(rules: EntryRules, storyId: number | undefined, permission: EntryRules['permission']) {
+  const { video } = room;
+  logTap(rules);
+  const episode = storyId ? await app.episodes.getStoryInfo(storyId, true) : undefined;
+  if (!storyId || !episode) throw new Refusal(UNKNOWN_STORY);
+  if (!rules.keepsMedia) {
+    if (!room.isMutedByHost) video.muteAudio(false);
+    if (video.isVideoMuted()) video.muteVideo();
+  }
+  if (permission === 'state') await video.getPermissionStatus();
+  if (permission === 'request' && !(await video.requestPermissions())) throw new Refusal(ENABLE_MIC_AND_CAMERA);
+  return { storyId, episodeId: episode.id };
+}
+
+async function openRoom(rules: EntryRules, { storyId, episodeId }: EntryTarget) {
+  const story = await prepare(rules, await findStoryNumber(storyId ?? episodeId ?? 0), 'request');
+  if (rules.closesPages) viewManager.popAll();
+  await app.getInstance().showLobbyScreen({ ...story, newRoom: rules.newRoom ?? false });
+}
+
+async function joinRoom(rules: EntryRules, target: EntryTarget, multiplayerId: number) {
+  let status = await askStatus(rules, multiplayerId);
+  if (!status) {
+    if (rules.closesPages) viewManager.popAll();
+    throw new Refusal(STREAM_FINISHED);
+  }
+  if (rules.refusesFullRoom && status.isFull) {
+    if (status.started) throw new Refusal(ALREADY_STARTED);
+    if (target.isInvitation) throw new Refusal(NOW_FULL);
+  }
+  await prepare(rules, status.storyId, rules.permission);
+  if (target.eventId !== undefined) {
+    const parameters = { player_id: app.user.id, event_id: target.eventId, multiplayer_room_id: multiplayerId };
+    app.Managers.analytics.logEvent('multiplayer_join_from_shared_event_link', parameters);
+  }
+  if (rules.closesPages) {
+    viewManager.popAll();
+    closeAllModals();
+  }
+  if (rules.asksTwice) status = await askStatus(rules, multiplayerId);
+  if (rules.checksStory && status?.storyId !== Number(target.storyId)) throw new Refusal(NO_LONGER_EXISTS);
+  if (!status?.storyId) throw new Refusal(STREAM_FINISHED);
+
+  const join = { multiplayerId, storyId: status.storyId, backToScreenType: rules.backToScreenType };
+  if (!status.started) return void (await app.getInstance().showLobbyScreen(join));
+  room.video.setConfig();
+  const isSent = await room.joinMultiplayerRoom({ ...join, role: target.role, isStoppingHeartbit: !rules.isResuming });
+  // The join has told the player why it failed.
+  if (!isSent && rules.fallback) await app.getInstance()[rules.fallback]();
+}
+
+/** The one way into a room: into its lobby, or straight into its story when that runs. It never rejects. */
+export async function enterRoom(point: EntryPoint, target: EntryTarget): Promise<EntryResult> {
+  if (app.isJoiningMultiplayer) return { status: 'busy' };
+  app.isJoiningMultiplayer = true;
+  const rules: EntryRules = ENTRY_POINTS[point];
+  try {
+    if (rules.closesPages === 'first') viewManager.popAll();
+    const multiplayerId = Number(target.multiplayerId);
+    if (multiplayerId) await joinRoom(rules, target, multiplayerId);
+    else if (target.storyId ?? target.episodeId) await openRoom(rules, target);
+    else throw new Refusal(STREAM_FINISHED);
+    return { status: 'entered' };
+  } catch (error) {
+    if (!(error instanceof Refusal)) log.error('[MultiplayerManager] The room could not be entered.', error);
+    const message = error instanceof Refusal ? error.message : NETWORK_FAILURE;
+    if (rules.fallback) await app.getInstance()[rules.fallback]();
+    // A quiet caller shows only that the room is gone.
+    if (message !== STREAM_FINISHED || !(rules.isQuiet || target.isQuiet)) showNotice(message);
+    return { status: 'error', message };
+  } finally {
+    app.isJoiningMultiplayer = false;
+  }
+}

@@ -1,0 +1,146 @@
+import type { Participant } from '../../../contracts/live/records';
+import type { ResyncedToRoom, RoomListeners } from '../../../contracts/live/room-events';
+import { app } from '../../app/registry';
+import { log } from '../../core/log';
+import { viewManager } from '../../core/ui/pages/view-manager';
+import type { MultiplayerManager } from '../multiplayer-manager';
+import { raise } from '../room/room-callbacks';
+import { showNotice } from '../room/room-notices';
+import { takeOwnRole } from './people-events';
+import { endVote, isInFront, launchStory, takeShares, takeStartingPlace } from './story-events';
+
+const STREAM_ENDED = 'The livestream has ended.';
+const RESYNC_FAILED = 'Something went wrong. Please check your network connection.';
+const LOBBY_FULL = 'The lobby you tried to join was full. A new lobby has been created for you.';
+const DISCONNECTED = 'Sorry, you’ve disconnected. Try again!';
+/** How the video channel arranges itself in a room. */
+const ROOM_VIDEO_MODE = 2;
+
+/** The session is over for this player. The screens hear of it next, and their closing leaves the room. */
+function endSession(room: MultiplayerManager) {
+  if (room.leaderboardOpen) app.leaderboard?.close();
+  room.leaderboardOpen = false;
+  app.Managers.competitiveModeManager?.uninit();
+}
+
+function onResyncFailure(room: MultiplayerManager, message: string) {
+  endSession(room);
+  showNotice(message);
+  raise('multiplayer_disconnected');
+}
+
+/** Tells whether the story screen opens. */
+function catchUpWithStory(room: MultiplayerManager, progress: ResyncedToRoom['progressData']) {
+  if (progress?.started !== 1 && progress?.leaderboardActive !== 1) return false;
+  if (isInFront('lobby')) {
+    takeStartingPlace(room, progress);
+    launchStory(room, null);
+    return true;
+  }
+  const { lastAdvance, decisionCount, choiceResults } = progress;
+  room.makeCall('multiplayerStateUpdate', { lastAdvance, decisionCount });
+  if (choiceResults?.votingResults) endVote(room, choiceResults);
+  return false;
+}
+
+function catchUpWithPeople(room: MultiplayerManager, participants: Participant[] | undefined) {
+  const broadcasters = () => room.broadcasterIds.sort().join();
+  const before = broadcasters();
+  for (const entry of participants ?? []) {
+    if (entry.host) {
+      const wasHost = room.host;
+      room.hostId = entry.playerId.toLowerCase();
+      if (room.host && !wasHost) room.logEvent('multiplayer_change_role', { role: 'resync_host' });
+    }
+    room.mergeParticipant(entry);
+  }
+  // Nobody told this phone of those who left while it was away.
+  const present = participants && new Set(participants.map(entry => entry.playerId));
+  for (const id of room.playerMap.keys()) if (present && !present.has(id)) room.playerMap.delete(id);
+  room.makeCall('playerLeftWaitingRoom');
+  raise('multiplayermanager_playerchange');
+  if (broadcasters() !== before) raise('multiplayermanager_isbroadcasterchange');
+}
+
+/** How a player's stay in a room begins, is repaired and is ended by the server. */
+export const connectionEvents = (room: MultiplayerManager): Partial<RoomListeners> => ({
+  connectedToRoom(data) {
+    const { multiplayerId, timed, canBroadcast, liveChatUrl } = data;
+    if (!multiplayerId) return;
+    room.onRoomConfirmed();
+    room.multiplayerId = multiplayerId;
+    room.timed = timed;
+    room.makeCall('settingsChange', { timed });
+    room.makeCall('multiplayerInited', { multiplayerId });
+    room.forgetCompany();
+    room.maxPlayers = data.max;
+    room.maxBroadcasters = data.maxBroadcasters;
+    room.canBroadcast = canBroadcast;
+    takeShares(room, data);
+    room.isTrustedUser = data.isTrusted ?? false;
+    room.audienceType = data.audienceType;
+    void room.server.fetchParticipants(multiplayerId);
+    if (data.overflow) showNotice(LOBBY_FULL);
+    window.addEventListener('toast_show', room.preventMultiplayerNotifications);
+    document.querySelector('.lobby-join-video-text')?.classList.remove('removed');
+    document.querySelector('.lobby-join-video-button')?.classList.add('removed');
+    room.video.joinChannel(`room${multiplayerId}`, app.user.id, canBroadcast, ROOM_VIDEO_MODE, data.videoConfig);
+    if (liveChatUrl) app.Managers.liveChatManager?.enterChannel(liveChatUrl);
+    else log.error('[MultiplayerManager] ConnectedToRoom: <liveChatUrl> is empty');
+    app.Managers.competitiveModeManager?.init();
+    room.makeCall('CompetitiveUserConnectedToRoom', data);
+    room.heartbeat.heartbeatStart(multiplayerId);
+    room.logEvent('multiplayer_connected_to_room', { role: data.host ? 'host' : 'audience' });
+  },
+
+  resyncedToRoom({ statusData, progressData, profile, participants, hearts }) {
+    if (!statusData || statusData.status >= 300)
+      return onResyncFailure(room, statusData?.errorCode === 'session_ended' ? STREAM_ENDED : RESYNC_FAILED);
+    if (progressData?.active === 0) return onResyncFailure(room, STREAM_ENDED);
+    if (profile) room.mergeParticipant(profile);
+    if (hearts) room.roomCheeringHeartsCollected = hearts;
+    const isLaunching = catchUpWithStory(room, progressData);
+    if (hearts && !isLaunching) raise('multiplayer_room_cheering_hearts_collected');
+    catchUpWithPeople(room, participants);
+  },
+
+  reconned() {
+    if (!room.multiplayerId || !(room.waiting || room.playing)) return;
+    room.server.rejoinMultiplayerRoom(room.multiplayerId, room.video.getCameraPermission());
+  },
+
+  reconnectedToRoom({ canBroadcast }) {
+    const { video } = room;
+    if (canBroadcast !== room.canBroadcast)
+      takeOwnRole(room, canBroadcast, room.isMutedByHost || video.isAudioMuted(), video.isVideoMuted());
+    raise('multiplayermanager_isbroadcasterchange');
+    if (room.multiplayerId) void room.server.fetchParticipants(room.multiplayerId);
+  },
+
+  socket_error({ message }) {
+    if (!(room.waiting || room.playing) || message?.includes('does not exist')) return;
+    // A refused join of a running story has no screen whose closing would end it.
+    if (!room.isInStream) room.leaveRoom(false);
+    showNotice(DISCONNECTED);
+    room.closeRoomScreen();
+  },
+
+  kicked({ player }) {
+    if (!room.isSelf(player)) return;
+    log.info('YOU WERE KICKED');
+    endSession(room);
+    raise('multiplayermanager_kicked');
+  },
+
+  shutDown({ message }) {
+    endSession(room);
+    raise('multiplayer_shut_down', { message });
+    viewManager.pop();
+  },
+
+  settingsChange(settings) {
+    room.timed = settings.timed;
+    room.makeCall('settingsChange', settings);
+    raise('multiplayermanager_settingschange');
+  },
+});

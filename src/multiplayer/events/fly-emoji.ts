@@ -1,0 +1,39 @@
+import type { RoomEmoji } from '../../../contracts/live/records';
+import { getRandomInt } from '../../core/data/random';
+import { createElement, html } from '../../core/markup';
+import type { MultiplayerManager } from '../multiplayer-manager';
+import { emojiPicture } from '../room/emoji-picture';
+import { isInFront } from './story-events';
+import './fly-emoji.css';
+
+/** The share of the area's width, from either side, in which emojis rise. */
+const EDGE = 0.3;
+/** A crowded room, or a page that doesn't animate, must not pile them up. */
+const MOST_AT_ONCE = 40;
+
+function findArea(room: MultiplayerManager) {
+  if (isInFront('lobby') && room.waiting) return document.querySelector('.emoji-lobby-broadcast');
+  if (!isInFront('story') || !room.playing) return null;
+  return document.querySelector(room.leaderboardOpen ? '.emoji-leaderboard-broadcast' : '.emoji-story-broadcast');
+}
+
+function draw(emoji: RoomEmoji) {
+  const address = emojiPicture(emoji);
+  if (!address) return emoji.emoji ? createElement(html`<span class="emoji-text-broadcast">${emoji.emoji}</span>`) : null;
+  const picture = createElement(html`<img src="${address}" alt="">`);
+  for (const [name, value] of Object.entries(emoji.properties ?? {})) picture.style.setProperty(name, value);
+  return picture;
+}
+
+/** Lets an emoji that somebody sent float up at an edge of the screen in front. */
+export function flyEmoji(room: MultiplayerManager, name: string) {
+  const area = findArea(room);
+  const emoji = area && draw(room.emojis.find(one => one.name === name) ?? { name });
+  if (!emoji) return;
+  const side = Math.random() >= 0.5 ? 'left' : 'right';
+  emoji.classList.add(`emoji-img-${side}`);
+  emoji.style[side] = `${getRandomInt(0, Math.ceil(area.clientWidth * EDGE), true)}px`;
+  emoji.addEventListener('animationend', () => emoji.remove());
+  if (area.childElementCount >= MOST_AT_ONCE) area.firstElementChild?.remove();
+  area.append(emoji);
+}

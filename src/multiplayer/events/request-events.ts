@@ -1,0 +1,44 @@
+import type { RoomListeners } from '../../../contracts/live/room-events';
+import { ENABLE_MIC_AND_CAMERA } from '../../config/texts';
+import { sanitize } from '../../core/markup';
+import type { Content } from '../../core/ui/content';
+import { ConfirmModal, type ConfirmOptions } from '../../core/ui/dialogs/confirm-modal';
+import type { MultiplayerManager } from '../multiplayer-manager';
+import { showNotice } from '../room/room-notices';
+
+let confirm: ConfirmModal | undefined;
+
+/** The player's answer. Nothing when another question is open, or when they have left the room meanwhile. */
+async function ask({ visit }: MultiplayerManager, question: Content, options: ConfirmOptions) {
+  confirm ??= new ConfirmModal();
+  const dialog = confirm;
+  if (dialog.isOpen()) return undefined;
+  const answer = dialog.open(question, options);
+  const withdraw = visit.add(() => {
+    if (visit.isEnded && dialog.isOpen()) void dialog.close(false, true);
+  });
+  const isYes = Boolean(await answer);
+  withdraw();
+  return visit.isEnded ? undefined : isYes;
+}
+
+/** What the host or the server asks of this player. */
+export const requestEvents = (room: MultiplayerManager): Partial<RoomListeners> => ({
+  async requestPermissions({ status, message, header }) {
+    if (status !== 'request') return room.makeCall('request_camera_permissions', status, message);
+    const { multiplayerId, video, visit } = room;
+    const options = { okLabel: 'YES', headerLabel: header || 'Become a Broadcaster?' };
+    const isYes = await ask(room, sanitize('story', message), options);
+    if (isYes === undefined || !multiplayerId) return;
+    if (isYes && !(await video.requestPermissions())) showNotice(ENABLE_MIC_AND_CAMERA);
+    if (!visit.isEnded) room.server.setVideoPermissionStatus(multiplayerId, video.getCameraPermission());
+  },
+
+  async requestHostTransfer({ transferType, message, header, cancelLabel, okLabel }) {
+    const isYes = await ask(room, message, { headerLabel: header, cancelLabel, okLabel });
+    if (isYes === undefined || !room.multiplayerId) return;
+    if (isYes) room.makeSelfHost(transferType);
+    else if (transferType === 'auto' || !room.findPlayer(room.hostId))
+      room.server.rejectHostTransfer(room.multiplayerId);
+  },
+});

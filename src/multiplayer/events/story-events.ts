@@ -1,0 +1,115 @@
+import type { RevenueShares, RoomProgress, VoteEnd } from '../../../contracts/live/records';
+import type { RoomListeners } from '../../../contracts/live/room-events';
+import { app } from '../../app/registry';
+import { MULTIPLAYER_START_COUNTDOWN_TIMER, VOTE_TIMER } from '../../config/timers';
+import { AvailableThreads } from '../../memory/progress/threads';
+import type { MultiplayerManager } from '../multiplayer-manager';
+
+export const isInFront = (screen: 'lobby' | 'story') => app.getInstance().screenClassName === screen;
+
+export function takeShares(room: MultiplayerManager, { streamShare, spinOffShare }: RevenueShares) {
+  room.streamShare = streamShare || null;
+  room.spinOffShare = spinOffShare || null;
+}
+
+export function takeStartingPlace(room: MultiplayerManager, { lastAdvance, decisionCount }: RoomProgress) {
+  room.startingStoryPath = lastAdvance ?? null;
+  room.startingDecisionCount = decisionCount ?? 0;
+}
+
+export function launchStory(room: MultiplayerManager, backToScreenType = room.backToScreenType) {
+  room.waiting = false;
+  room.playing = true;
+  const { visit } = room;
+  const thread = room.host ? AvailableThreads.MultiplayerHost : AvailableThreads.MultiplayerAudience;
+  void app
+    .getInstance()
+    .showStoryScreen(String(room.storyId), { backToScreenType, thread })
+    .then(hasOpened => {
+      // No screen is there whose closing would leave the room.
+      if (!hasOpened && !visit.isEnded && !isInFront('story')) room.leaveRoom(true);
+    });
+}
+
+/** The competition marks who is out before the story shows the result. */
+export function endVote(room: MultiplayerManager, result: VoteEnd) {
+  room.voteTimer = 0;
+  room.makeCall('CompetitiveVoteEnd', result);
+  room.makeCall('voteEnd', result);
+}
+
+function start(room: MultiplayerManager, multiplayerId: number) {
+  const isInLobby = () => room.waiting && isInFront('lobby');
+  const isOnLeaderboard = () => room.waiting && room.leaderboardOpen && isInFront('story');
+  const isStillWaiting = [isInLobby, isOnLeaderboard].find(holds => holds());
+  if (!isStillWaiting) {
+    room.shouldConfirmJoin = true;
+    room.joinConfirmed = false;
+    launchStory(room);
+    room.video.setConfig();
+    room.video.showVideoChat(true);
+    return;
+  }
+  room.wasInLobby = true;
+  if (isStillWaiting === isInLobby) room.shouldConfirmJoin = false;
+  (isStillWaiting === isInLobby ? app.Views.lobby : app.leaderboard)?.startMultiplayerTimer(multiplayerId);
+  room.visit.after(MULTIPLAYER_START_COUNTDOWN_TIMER, () => {
+    if (isStillWaiting() && room.multiplayerId === multiplayerId) launchStory(room);
+  });
+}
+
+/** How the room's story starts and moves on. */
+export const storyEvents = (room: MultiplayerManager): Partial<RoomListeners> => ({
+  multiplayerStarted(data) {
+    if (!room.multiplayerId) return;
+    room.choicesResolved = [];
+    room.allAreMuted = false;
+    takeStartingPlace(room, data);
+    takeShares(room, data);
+    start(room, room.multiplayerId);
+    room.makeCall('CompetitiveMultiplayerStarted', data);
+  },
+
+  multiplayerStateUpdate: progress => room.makeCall('multiplayerStateUpdate', progress),
+
+  advance(advance) {
+    room.voteTimer = 0;
+    if (room.playing) room.makeCall('advance', advance);
+    room.waitingForOwnAdvance = false;
+  },
+
+  voteStart() {
+    room.voteTimer = Date.now() + VOTE_TIMER;
+    room.makeCall('voteStart', room.voteTimer);
+  },
+
+  voteEnd: result => endVote(room, result),
+
+  someoneReconnectedToRoom({ playerId }) {
+    const { currentPath, voteTimer } = room;
+    if (voteTimer) void room.relay('voteTimerInProgress', { currentPath, voteTimer, playerId });
+  },
+
+  /** Everybody with a running vote answers a player who is back; the first answer counts. */
+  voteTimerInProgress({ currentPath, voteTimer, playerId }) {
+    if (room.voteTimer || !room.isSelf(playerId)) return;
+    room.voteTimer = voteTimer;
+    room.makeCall('voteStart', voteTimer, currentPath);
+  },
+
+  async setNextEpisode(next) {
+    const { visit } = room;
+    room.storyId = next.storyIdInt;
+    room.waiting = true;
+    const episode = await app.episodes.getStoryInfo(next.episodeId);
+    if (visit.isEnded || room.storyId !== next.storyIdInt) return;
+    room.makeCall('CompetitiveSetNextEpisode', next, episode);
+    room.makeCall('setNextEpisode', next);
+  },
+
+  nextCompetitiveGame: round => room.makeCall('CompetitiveNextCompetitiveGame', round ?? 0),
+  showChoiceMemoryAlertModal: alert => room.makeCall('showChoiceMemoryAlertModal', alert),
+  dismissChoiceMemoryAlertModal: () => room.makeCall('dismissChoiceMemoryAlertModal'),
+  showChoiceMemoryMyProgressPanel: panel => room.makeCall('showChoiceMemoryMyProgressPanel', panel),
+  dismissChoiceMemoryMyProgressPanel: () => room.makeCall('dismissChoiceMemoryMyProgressPanel'),
+});

@@ -1,0 +1,186 @@
+import type { Advance, ChoiceKind, NextStory, RoomEmoji } from '../../../contracts/live/records';
+import type { RelayedEvents } from '../../../contracts/live/room-events';
+import { app } from '../../app/registry';
+import { CLIENT_CONFIG } from '../../config/client-config';
+import { SCREEN_TYPE } from '../../config/enumerations';
+import { LEVEL_CAP } from '../../config/tables';
+import { EMOJI_CLICK_DELAY } from '../../config/timers';
+import { log } from '../../core/log';
+import type { SavedState } from '../live-commands';
+import type { CheerDetails } from '../server-multiplayer';
+import { RoomAudience } from './room-audience';
+
+export interface Vote {
+  branch: string;
+  branchId: number;
+  answer: number;
+  decisionCount: number;
+  /** Only at an elimination: whether the answer is the correct one. */
+  isGood?: boolean | null;
+  choiceType?: ChoiceKind;
+}
+
+/** What a player does in a room. The server checks who may do what. */
+export class RoomActions extends RoomAudience {
+  /** The room's palette. */
+  emojis: RoomEmoji[] = [];
+  /** When this phone last sent an emoji, from whichever palette. */
+  emojiLastTime = 0;
+  emojiDelay: number = EMOJI_CLICK_DELAY;
+
+  get server() {
+    return app.Managers.serverMultiplayer;
+  }
+
+  /** The room as commands name it. No room has the number 0. */
+  protected get room() {
+    return this.multiplayerId ?? 0;
+  }
+
+  /** Tells whether the start was sent. */
+  startGame(savedState: SavedState, clearInactiveUser = false, isLeaderboard = false): boolean {
+    if (!this.canStartGame) return false;
+    this.server.startStory(this.room, savedState, clearInactiveUser, isLeaderboard);
+    this.logEvent('multiplayer_start');
+    return true;
+  }
+
+  vote({ branch, ...vote }: Vote) {
+    this.server.vote({ ...vote, multiplayerId: this.room, storyId: Number(this.storyId), choice: branch });
+    this.logEvent('multiplayer_vote');
+  }
+
+  startVoteTimer(
+    storyId: number | string,
+    choice: string,
+    branchId: number,
+    decisionCount: number,
+    choiceType?: ChoiceKind,
+  ) {
+    if (!this.host || this.timed) return;
+    const story = Number(storyId) || Number(this.storyId);
+    const decision = { choice, branchId, decisionCount, choiceType };
+    this.server.startVoteTimer({ multiplayerId: this.room, storyId: story, ...decision });
+  }
+
+  signalAdvance(advance: Advance) {
+    this.waitingForOwnAdvance = true;
+    if (!this.host || this.timed) return;
+    void this.relay('advance', advance).then(isSent => {
+      // An advance that never reached the room never comes back, and the host could not tap again.
+      if (!isSent) this.resetWaitingForOwnAdvance();
+    });
+  }
+
+  resetWaitingForOwnAdvance() {
+    this.waitingForOwnAdvance = false;
+  }
+
+  addDecisionPoint(branch: string) {
+    this.server.addDecisionPoint(Number(this.storyId), branch);
+  }
+
+  confirmJoin() {
+    this.joinConfirmed = true;
+    this.server.confirmJoin(this.room);
+  }
+
+  setNextEpisode(nextStoryInfo: NextStory) {
+    const from = { multiplayerId: this.room, previousStoryId: Number(this.storyId) };
+    this.server.setNextEpisode({ ...from, event: 'setNextEpisode', nextStoryInfo });
+  }
+
+  /** Sends an event to everybody in the room, this phone included. Tells whether the server took it. */
+  async relay<Name extends keyof RelayedEvents>(event: Name, data: RelayedEvents[Name]) {
+    try {
+      await this.server.broadcastToRoomFromClient(this.room, event, data);
+      return true;
+    } catch (error) {
+      log.warn(`[MultiplayerManager] "${event}" did not reach the room.`, error);
+      return false;
+    }
+  }
+
+  /** Fetches the room's emojis; none when that fails. */
+  async load(): Promise<RoomEmoji[]> {
+    const listed = await this.server.getMultiplayerEmojis(this.room).catch(() => []);
+    this.emojis = Array.isArray(listed) ? listed : [];
+    const delay = Number(app.clientConfig.getValue(CLIENT_CONFIG.Emojis, 'clickDelay'));
+    this.emojiDelay = Number.isInteger(delay) ? Math.max(delay, EMOJI_CLICK_DELAY) : EMOJI_CLICK_DELAY;
+    return this.emojis;
+  }
+
+  emoji(emoji: { key: string }) {
+    void this.relay('emoji_v2', emoji);
+  }
+
+  /** A tap on a palette. Tells whether it was sent: the palette then rests for `emojiDelay`. */
+  tapEmoji(name: string): boolean {
+    if (Date.now() - this.emojiLastTime < this.emojiDelay) return false;
+    this.emojiLastTime = Date.now();
+    this.emoji({ key: name });
+    return true;
+  }
+
+  enterLeaderboard() {
+    const isCreator = this.findPlayer(this.hostId)?.isCreator ? 1 : 0;
+    this.cheerHost = { id: this.hostId, name: this.hostName, isCreator };
+    if (this.host) this.server.enterLeaderboard(this.room, this.hostName);
+  }
+
+  /** Resolves with the new balance. The server takes the price by the cheer's id; `hearts` is for analytics. */
+  cheer({ hearts, ...cheer }: Omit<CheerDetails, 'multiplayerId'> & { hearts: number }) {
+    const overStory = this.leaderboardOpen ? SCREEN_TYPE.Leaderboard : SCREEN_TYPE.Story;
+    app.Managers.analytics.logEvent('multiplayer_cheer_sent', {
+      currency: 'hearts',
+      amount: hearts,
+      cheer_id: cheer.cheerId,
+      cheered_player_id: cheer.cheeredPlayerId,
+      episode_id: cheer.episodeUid,
+      screen: app.getInstance().screenClassName === 'lobby' ? SCREEN_TYPE.Lobby : overStory,
+    });
+    return this.server.multiplayerCheer({ multiplayerId: this.room, ...cheer });
+  }
+
+  addMultiplayerExperience(points: number) {
+    if (app.playerLevel.getData().playerLevel < LEVEL_CAP) this.multiplayerXp += points;
+  }
+
+  grantMultiplayerExperience() {
+    if (this.multiplayerXp <= 0) return;
+    app.playerLevel.grantExperienceAmount(this.multiplayerXp);
+    this.multiplayerXp = 0;
+  }
+
+  hostSetMuteAll(muted: boolean) {
+    this.server.hostSetMuteAll(this.room, muted);
+  }
+
+  host_mutePlayer(playerId: string) {
+    this.server.hostMutePlayer(this.room, playerId, true);
+  }
+
+  host_unmutePlayer(playerId: string) {
+    this.server.hostMutePlayer(this.room, playerId, false);
+  }
+
+  host_kickPlayer(playerId: string) {
+    this.server.hostKickPlayer(this.room, playerId);
+  }
+
+  multiplayer_shutDown() {
+    this.server.multiplayerShutDown(this.room);
+  }
+
+  makePlayerHost(playerId: string) {
+    this.server.makePlayerHost(this.room, playerId);
+  }
+
+  repairStream() {
+    this.server.repairStream(this.room);
+  }
+
+  makeSelfHost(transferType: string) {
+    this.server.makeSelfHost(this.room, this.hostId, transferType);
+  }
+}

@@ -1,0 +1,91 @@
+import type { CheerRequest } from '../../contracts/live/live-api';
+import type { RoomId } from '../../contracts/live/records';
+import type { RelayedEvents } from '../../contracts/live/room-events';
+import { DEVELOPER_MODE } from '../config/flags';
+import { LiveCommands } from './live-commands';
+
+declare module '../app/registry' {
+  interface Managers {
+    serverMultiplayer: ServerMultiplayer;
+  }
+}
+
+export type CheerDetails = Omit<CheerRequest, 'build' | 'isDeveloper' | 'platform'>;
+
+/** The client of the live-session server. It keeps nothing of a room. */
+export class ServerMultiplayer extends LiveCommands {
+  getMultiplayerLobbiesForStrip() {
+    return this.post('/getMultiplayerLobbiesForStrip', this.build);
+  }
+
+  /** The rooms of an episode, which is named by its number. */
+  getStoryMultiplayerLobbies(episodeId: number) {
+    return this.post('/getStoryMultiplayerLobbies', { ...this.build, episodeId });
+  }
+
+  getHostData(storyId?: number | string, multiplayerId?: RoomId) {
+    return this.post('/getHostData', { storyId, multiplayerId, ...this.build });
+  }
+
+  getMultiplayerLeaderboard(multiplayerId: RoomId) {
+    return this.post('/getMultiplayerLeaderboard', { multiplayerId, ...this.build });
+  }
+
+  multiplayerCheer(cheer: CheerDetails) {
+    const { platform } = this.options;
+    return this.post('/multiplayerCheer', { isDeveloper: DEVELOPER_MODE, ...this.build, ...cheer, platform });
+  }
+
+  reportLivestream(room: RoomId | string, hostPlayerId: string | null, reason: string) {
+    return this.post('/reportLivestream', { multiplayerId: Number(room), hostPlayerId, reason });
+  }
+
+  reportLivestreamMessage(
+    room: RoomId | string,
+    messageId: string,
+    message: string,
+    reportedNorvanId: string,
+    reason: string,
+  ) {
+    const report = { messageId, message, reportedNorvanId, reason };
+    return this.post('/reportLivestreamMessage', { multiplayerId: Number(room), ...report });
+  }
+
+  muteInChatAndDeleteMessages(room: RoomId | string, reportedNorvanId: string, chatChannelId: string) {
+    const multiplayerId = Number(room);
+    return this.post('/muteInChatAndDeleteMessages', { multiplayerId, reportedNorvanId, chatChannelId });
+  }
+
+  /** Everybody in the room hears the event, the sender too. */
+  broadcastToRoomFromClient<Name extends keyof RelayedEvents>(
+    room: RoomId | null,
+    event: Name,
+    data: RelayedEvents[Name],
+  ) {
+    return this.post('/broadcastToRoomFromClient', { room: Number(room), event, data, ...this.build });
+  }
+
+  streamLog(room: RoomId | null, data: unknown) {
+    return this.post('/streamLog', { multiplayerId: Number(room), data, ...this.build });
+  }
+
+  inviteToGroup(friendPlayerId: string, storyId: number, multiplayerId: RoomId) {
+    return this.post('/inviteToGroup', { friendPlayerId, storyId, multiplayerId, ...this.build });
+  }
+
+  /** Hands the room's participants to the receiver. A failed request changes nothing. */
+  async fetchParticipants(multiplayerId: RoomId) {
+    const run = this.participants.start();
+    const asked = this.post('/getRoomParticipantsV2Web', { multiplayerId, ...this.build });
+    const reply = await asked.catch(() => undefined);
+    if (reply && !run.isStale) await this.multiplayerManager?.onParticipantsChange(reply);
+  }
+
+  getMultiplayerEmojis(multiplayerId: RoomId) {
+    return this.post('/getMultiplayerEmojis', { multiplayerId, ...this.build });
+  }
+
+  isFriendInMultiplayerRoom(friendPlayerId: string, storyId: number) {
+    return this._postJSON('/isFriendInMultiplayerRoom', { friendPlayerId, storyId });
+  }
+}
