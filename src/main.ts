@@ -17,6 +17,7 @@ import { createAnalytics, device, loadConfiguration } from './device/feature';
 import { live } from './live/feature';
 import { memory } from './memory/feature';
 import { AvailableThreads } from './memory/progress/threads';
+import { multiplayer } from './multiplayer/feature';
 import { net } from './net/feature';
 import { platform } from './platform/platform';
 import { startSimulatedPhone } from './platform/simulated/simulated-phone';
@@ -32,6 +33,7 @@ const FEATURES = [
   account,
   memory,
   story,
+  multiplayer,
   live,
   browse,
 ];

@@ -90,7 +90,8 @@ export interface RoomCommands {
   };
   startVoteTimer_v2: Decision;
   addDecisionPoint: { storyId: number; branch: string };
-  setNextEpisode: InRoom & Build & { event: 'setNextEpisode'; previousStoryId: number; nextStoryInfo: NextStory };
+  setNextEpisode: InRoom &
+    Build & { event: 'setNextEpisode'; previousStoryId: number; nextStoryInfo: NextStory };
   hostMutePlayer: AtPlayer & { mute: boolean };
   hostSetMuteAll: InRoom & { muted: boolean };
   hostKickPlayer: AtPlayer;

@@ -38,28 +38,28 @@ declare module './registry' {
       setBookStarted(bookId: string): Promise<unknown>;
       setBookCompleted(bookId: string, chapter: number): Promise<unknown>;
     };
-    serverMultiplayer?: {
-      initializeSocketListeners(): void;
-      getHostData(
-        storyId: string,
-        multiplayerId: string,
-      ): Promise<{ hostExists: boolean; isCreator: boolean }>;
-    };
     streamsFeedManager?: { start(isForced: boolean): void; stop(): void };
-    competitiveModeManager?: { uninit(): void };
+    competitiveModeManager?: {
+      isTournament: boolean;
+      /** "Competitor" or "Spectator". */
+      getRoleName(): string | null;
+      init(): void;
+      uninit(): void;
+      reset(): void;
+    };
+    /** The chat of the player's room. */
+    liveChatManager?: {
+      /** Never fails. */
+      connect(): Promise<void>;
+      enterChannel(liveChatUrl: string): unknown;
+      disconnect(): unknown;
+    };
     keyRequests?: {
       /** Forgets the keys that were asked of other players. */
       clearReceiveKeyTimers(): void;
     };
   }
   interface App {
-    /** The player is on the way into a live room. */
-    isJoiningMultiplayer?: boolean;
-    multiplayerManager?: {
-      /** The player's room is playing a story. */
-      playing: boolean;
-      resyncToLivestream(): void;
-    };
     sidemenu?: {
       updateUsername(): void;
       /** Reads the linked address again and shows it. */
@@ -99,8 +99,13 @@ declare module './registry' {
       /** Opens the hearts-for-cheers promotion; resolves when it is closed. */
       openHeartsForCheers(): Promise<void>;
     };
-    /** The live room's leaderboard is about to open the next story. */
-    leaderboard?: { goToNextStory: boolean };
+    /** The live room's leaderboard. */
+    leaderboard?: {
+      /** It is about to open the next story. */
+      goToNextStory: boolean;
+      startMultiplayerTimer(multiplayerId: number): unknown;
+      close(): unknown;
+    };
     dailyGoalsManager?: {
       isActive: boolean;
       isWaitingToClaimReward: boolean;

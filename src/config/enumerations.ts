@@ -100,7 +100,7 @@ export type REWARD_CATEGORY = Values<typeof REWARD_CATEGORY>;
 /** Events that the live-session server sends, some of them relayed for a client. */
 export const MultiplayerEvent = {
   Connect: 'connect',
-  Reconnect: 'reconnect',
+  Reconnect: 'reconned',
   Disconnect: 'disconnect',
   ResyncedToRoom: 'resyncedToRoom',
   MultiplayerStarted: 'multiplayerStarted',

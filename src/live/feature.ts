@@ -1,14 +1,14 @@
 import { feature } from '../app/feature';
 import { app } from '../app/registry';
 import { platform } from '../platform/platform';
-import { type ChannelRoom, VideoBroadcastManager } from './video/video-broadcast-manager';
+import { VideoBroadcastManager } from './video/video-broadcast-manager';
 
 export const live = feature({
   managers: {
     videoBroadcaster: () =>
       new VideoBroadcastManager({
         port: platform.video,
-        room: () => app.multiplayerManager as ChannelRoom | undefined,
+        room: () => app.multiplayerManager,
         playerId: () => app.user.userData.id,
         renderer: () => app.Views.story?.renderer,
         logEvent: (name, parameters) => app.Managers.analytics.logEvent(name, parameters),

@@ -69,6 +69,8 @@ interface AlertTexts {
 export class ChoiceMemoryManager {
   /** Replaced as a whole by each checkout; a reset of its thread leaves it as it is, so check out again then. */
   currentPlay: ActivePlayState | undefined;
+  /** What a room's server hands to a player who takes over as its host. */
+  playthroughData: unknown;
   private valueResolver: IMemoryValueResolver | undefined;
   private readonly checkouts = new Latest();
   private readonly rememberLogic = new RememberLogic();

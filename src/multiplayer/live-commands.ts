@@ -60,7 +60,11 @@ export class LiveCommands extends LiveConnection {
   }
 
   startStory(multiplayerId: RoomId, state: SavedState, clearInactiveUser: boolean, isLeaderboard = false) {
-    const place = { branch: state.branch, step: state.stepIndex, variables: state.memoryBank.getValueRecords() };
+    const place = {
+      branch: state.branch,
+      step: state.stepIndex,
+      variables: state.memoryBank.getValueRecords(),
+    };
     this.emit('startMultiplayer', { multiplayerId, ...place, clearInactiveUser, isLeaderboard });
   }
 

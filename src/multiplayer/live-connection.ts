@@ -127,7 +127,8 @@ export class LiveConnection {
 
   /** Resolves with the answer's content whatever its status: an `errorCode` in it tells of a refusal. */
   async _postJSON<Path extends keyof LiveApi>(path: Path, fields: Omit<LiveApi[Path]['request'], 'build'>) {
-    if (!runtime.useNorvanServer) throw new ServerError(0, { errorCode: 'no_server', originalMessage: 'No server' });
+    if (!runtime.useNorvanServer)
+      throw new ServerError(0, { errorCode: 'no_server', originalMessage: 'No server' });
     const reply = await this.options.send(this.host + path, { ...fields, ...this.identity, ...this.build });
     if (typeof reply.body !== 'object' || reply.body === null)
       throw new ServerError(reply.status, { errorCode: 'unreadable' });

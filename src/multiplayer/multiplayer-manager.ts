@@ -87,7 +87,15 @@ export class MultiplayerManager extends RoomVideoSwitch implements LiveReceiver 
     const { episodeId, newRoom, storyType, role } = join;
     return this.joinRoomShared(join, undefined, true, storyId => {
       const hasCameraPermission = this.video.getCameraPermission();
-      this.server.joinRoom({ storyId, episodeId, newRoom, hasCameraPermission, liveChatUrl: '', storyType, role });
+      this.server.joinRoom({
+        storyId,
+        episodeId,
+        newRoom,
+        hasCameraPermission,
+        liveChatUrl: '',
+        storyType,
+        role,
+      });
     });
   }
 
@@ -175,7 +183,6 @@ export class MultiplayerManager extends RoomVideoSwitch implements LiveReceiver 
     this.joining = undefined;
     this.heartbeat.heartbeatStop();
     this.enableLargeVideoSwitch(false);
-    this.video.hostSwitch.set(false);
     this.clearListeners();
     this.forgetRoom();
     window.removeEventListener('toast_show', this.preventMultiplayerNotifications);

@@ -50,8 +50,7 @@ export class Story implements ShownScreen {
     analytics: app.Managers.analytics,
     catalogue: catalogueForMemories,
   });
-
-  constructor(private readonly live: LiveSession = readingAlone) {}
+  private live: LiveSession = readingAlone;
 
   /** Fails when there is no such episode; the reader is on the main screen then. */
   static async create(options: StoryScreenOptions): Promise<Story> {
@@ -66,6 +65,8 @@ export class Story implements ShownScreen {
     loading.showLoadingScreen();
     // A room may go on to its next story without leaving the screen.
     this.play?.scope.end();
+    this.live = app.liveSession?.room.playing ? app.liveSession : readingAlone;
+    this.live.screen.open();
     const play = await createPlay(options, this.live);
     this.play = play;
     if (!play) {

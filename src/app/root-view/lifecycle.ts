@@ -32,7 +32,7 @@ export class Lifecycle {
     void view.attempt('the update check', () => app.updater?.checkForUpdate());
     void view.authenticate(true);
     app.Managers.streamsFeedManager?.start(true);
-    app.Managers.serverMultiplayer?.initializeSocketListeners();
+    app.Managers.serverMultiplayer.initializeSocketListeners();
   }
 
   /** The keyboard may have changed the page's height while the app was away: a small change restores it. */

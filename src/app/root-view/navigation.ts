@@ -31,6 +31,16 @@ interface Show<Name extends ScreenClass> extends GetScreenRules {
 /** Either landing screen may get them, so both take the feed's. */
 type LandingParameters = ScreenParameters<'Showcase'>;
 
+/** The room that the lobby joins; without a room's number it asks for one. */
+export interface LobbyParameters {
+  /** The episode's number, or its id. */
+  storyId: number | string;
+  multiplayerId?: number;
+  episodeId?: string;
+  newRoom?: boolean;
+  backToScreenType?: string | null;
+}
+
 /** Every way to a screen. A show operation that is overtaken by another one shows nothing. */
 export abstract class Navigation extends ScreenSwitcher {
   private readonly showing = new Latest();
@@ -153,9 +163,7 @@ export abstract class Navigation extends ScreenSwitcher {
     if (await this.show('Avatar', { options: { ...given, ...options }, refresh: true })) closeAllModals();
   }
 
-  async showLobbyScreen(
-    params: { storyId?: string; multiplayerId?: string; backToScreenType?: string } = {},
-  ) {
+  async showLobbyScreen(params: LobbyParameters) {
     if (!this.hasScreen('Lobby')) return this.stay('Lobby');
     await app.Managers.serverGateway.checkBuildVersion().catch(() => undefined);
     await this.promoteHeartsForCheers(params).catch(() => undefined);
@@ -165,17 +173,17 @@ export abstract class Navigation extends ScreenSwitcher {
   }
 
   /** Rooms whose host wrote the story begin with a word on how creators earn. */
-  private async promoteHeartsForCheers({ storyId = '', multiplayerId = '' }) {
+  private async promoteHeartsForCheers({ storyId, multiplayerId }: LobbyParameters) {
     const { clientConfig, promotions, Managers } = app;
     if (!promotions || !clientConfig.getValue(CLIENT_CONFIG.HeartsForCheers, 'active')) return;
     const isForced = clientConfig.getValue(CLIENT_CONFIG.HeartsForCheers, 'forcePromo');
-    const host = await Managers.serverMultiplayer?.getHostData(storyId, multiplayerId);
+    const host = isForced ? undefined : await Managers.serverMultiplayer.getHostData(storyId, multiplayerId);
     if (isForced || (host?.hostExists && host.isCreator)) await promotions.openHeartsForCheers();
   }
 
-  /** Joins a live room by its id. */
-  joinRoom(..._join: (string | null)[]) {
-    return this.stay('Lobby');
+  /** Joins a live room by its number. A friend's invitation says "false" where a shared link would be named. */
+  joinRoom(multiplayerId?: string | number | null, friendId?: string | null, sharedLink?: string | null) {
+    return app.enterRoom('roomLink', { multiplayerId, isInvitation: !!friendId && sharedLink === 'false' });
   }
 
   showGroupChatScreen({

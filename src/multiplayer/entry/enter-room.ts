@@ -6,7 +6,13 @@ import { closeAllModals } from '../../core/ui/dialogs/close-all-modals';
 import { viewManager } from '../../core/ui/pages/view-manager';
 import { multiplayerManager as room } from '../multiplayer-manager';
 import { STREAM_FINISHED, showNotice } from '../room/room-notices';
-import { ENTRY_POINTS, type EntryPoint, type EntryResult, type EntryRules, type EntryTarget } from './entry-points';
+import {
+  ENTRY_POINTS,
+  type EntryPoint,
+  type EntryResult,
+  type EntryRules,
+  type EntryTarget,
+} from './entry-points';
 import { findStoryNumber } from './find-story-number';
 
 const ALREADY_STARTED = 'We are very sorry, but this game has already started';
@@ -46,20 +52,21 @@ async function prepare(rules: EntryRules, storyId: number | undefined, permissio
     if (video.isVideoMuted()) video.muteVideo();
   }
   if (permission === 'state') await video.getPermissionStatus();
-  if (permission === 'request' && !(await video.requestPermissions())) throw new Refusal(ENABLE_MIC_AND_CAMERA);
+  if (permission === 'request' && !(await video.requestPermissions()))
+    throw new Refusal(ENABLE_MIC_AND_CAMERA);
   return { storyId, episodeId: episode.id };
 }
 
 async function openRoom(rules: EntryRules, { storyId, episodeId }: EntryTarget) {
   const story = await prepare(rules, await findStoryNumber(storyId ?? episodeId ?? 0), 'request');
-  if (rules.closesPages) viewManager.popAll();
+  if (rules.closesPages) viewManager._popAll();
   await app.getInstance().showLobbyScreen({ ...story, newRoom: rules.newRoom ?? false });
 }
 
 async function joinRoom(rules: EntryRules, target: EntryTarget, multiplayerId: number) {
   let status = await askStatus(rules, multiplayerId);
   if (!status) {
-    if (rules.closesPages) viewManager.popAll();
+    if (rules.closesPages) viewManager._popAll();
     throw new Refusal(STREAM_FINISHED);
   }
   if (rules.refusesFullRoom && status.isFull) {
@@ -68,11 +75,15 @@ async function joinRoom(rules: EntryRules, target: EntryTarget, multiplayerId: n
   }
   await prepare(rules, status.storyId, rules.permission);
   if (target.eventId !== undefined) {
-    const parameters = { player_id: app.user.id, event_id: target.eventId, multiplayer_room_id: multiplayerId };
+    const parameters = {
+      player_id: app.user.id,
+      event_id: target.eventId,
+      multiplayer_room_id: multiplayerId,
+    };
     app.Managers.analytics.logEvent('multiplayer_join_from_shared_event_link', parameters);
   }
   if (rules.closesPages) {
-    viewManager.popAll();
+    viewManager._popAll();
     closeAllModals();
   }
   if (rules.asksTwice) status = await askStatus(rules, multiplayerId);
@@ -82,7 +93,11 @@ async function joinRoom(rules: EntryRules, target: EntryTarget, multiplayerId: n
   const join = { multiplayerId, storyId: status.storyId, backToScreenType: rules.backToScreenType };
   if (!status.started) return void (await app.getInstance().showLobbyScreen(join));
   room.video.setConfig();
-  const isSent = await room.joinMultiplayerRoom({ ...join, role: target.role, isStoppingHeartbit: !rules.isResuming });
+  const isSent = await room.joinMultiplayerRoom({
+    ...join,
+    role: target.role,
+    isStoppingHeartbit: !rules.isResuming,
+  });
   // The join has told the player why it failed.
   if (!isSent && rules.fallback) await app.getInstance()[rules.fallback]();
 }
@@ -93,7 +108,7 @@ export async function enterRoom(point: EntryPoint, target: EntryTarget): Promise
   app.isJoiningMultiplayer = true;
   const rules: EntryRules = ENTRY_POINTS[point];
   try {
-    if (rules.closesPages === 'first') viewManager.popAll();
+    if (rules.closesPages === 'first') viewManager._popAll();
     const multiplayerId = Number(target.multiplayerId);
     if (multiplayerId) await joinRoom(rules, target, multiplayerId);
     else if (target.storyId ?? target.episodeId) await openRoom(rules, target);

@@ -84,7 +84,13 @@ export const connectionEvents = (room: MultiplayerManager): Partial<RoomListener
     window.addEventListener('toast_show', room.preventMultiplayerNotifications);
     document.querySelector('.lobby-join-video-text')?.classList.remove('removed');
     document.querySelector('.lobby-join-video-button')?.classList.add('removed');
-    room.video.joinChannel(`room${multiplayerId}`, app.user.id, canBroadcast, ROOM_VIDEO_MODE, data.videoConfig);
+    room.video.joinChannel(
+      `room${multiplayerId}`,
+      app.user.id,
+      canBroadcast,
+      ROOM_VIDEO_MODE,
+      data.videoConfig,
+    );
     if (liveChatUrl) app.Managers.liveChatManager?.enterChannel(liveChatUrl);
     else log.error('[MultiplayerManager] ConnectedToRoom: <liveChatUrl> is empty');
     app.Managers.competitiveModeManager?.init();

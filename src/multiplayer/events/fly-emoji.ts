@@ -14,12 +14,15 @@ const MOST_AT_ONCE = 40;
 function findArea(room: MultiplayerManager) {
   if (isInFront('lobby') && room.waiting) return document.querySelector('.emoji-lobby-broadcast');
   if (!isInFront('story') || !room.playing) return null;
-  return document.querySelector(room.leaderboardOpen ? '.emoji-leaderboard-broadcast' : '.emoji-story-broadcast');
+  return document.querySelector(
+    room.leaderboardOpen ? '.emoji-leaderboard-broadcast' : '.emoji-story-broadcast',
+  );
 }
 
 function draw(emoji: RoomEmoji) {
   const address = emojiPicture(emoji);
-  if (!address) return emoji.emoji ? createElement(html`<span class="emoji-text-broadcast">${emoji.emoji}</span>`) : null;
+  if (!address)
+    return emoji.emoji ? createElement(html`<span class="emoji-text-broadcast">${emoji.emoji}</span>`) : null;
   const picture = createElement(html`<img src="${address}" alt="">`);
   for (const [name, value] of Object.entries(emoji.properties ?? {})) picture.style.setProperty(name, value);
   return picture;

@@ -18,7 +18,15 @@ export function takeOwnRole(
   room.canBroadcast = canBroadcast;
   room.video.setBroadcaster(canBroadcast, isAudioMuted, isVideoMuted);
   room.enableLargeVideoSwitch(canBroadcast);
-  if (!room.host) room.logEvent('multiplayer_change_role', { role: canBroadcast ? 'broadcaster' : 'audience' });
+  if (!room.host)
+    room.logEvent('multiplayer_change_role', { role: canBroadcast ? 'broadcaster' : 'audience' });
+}
+
+/** The microphone would pick it up. */
+function stopStorySound() {
+  const sound = app.Views.story?.renderer.mainScene?.sound;
+  const [first] = sound?.playing ?? [];
+  if (first) sound?.stopByKey(first.key);
 }
 
 function obeyMute(room: MultiplayerManager) {
@@ -46,7 +54,11 @@ export const peopleEvents = (room: MultiplayerManager): Partial<RoomListeners> =
     raise('multiplayermanager_playerchange');
     if (arrival.isWebGuest || room.isSelf(playerId) || room.announcedJoins.has(playerId)) return;
     room.announcedJoins.add(playerId);
-    void Toast.show({ title: `${profile.username} joined the room!`, image: profile.avatarUrl, dismissible: true });
+    void Toast.show({
+      title: `${profile.username} joined the room!`,
+      image: profile.avatarUrl,
+      dismissible: true,
+    });
   },
 
   leaving(departure) {
@@ -70,7 +82,10 @@ export const peopleEvents = (room: MultiplayerManager): Partial<RoomListeners> =
     room.makeCall('newHost', room.hostId, hostName);
     raise('multiplayermanager_playerchange');
     if (!silent && hostName !== null && room.hostId !== oldHostId)
-      void Toast.show({ title: `${hostName} is the new host!`, body: 'The previous host has left the session.' });
+      void Toast.show({
+        title: `${hostName} is the new host!`,
+        body: 'The previous host has left the session.',
+      });
     room.video.setLargeVideo(oldHostId ?? '', false);
     room.enableLargeVideoSwitch(room.canBroadcast, true);
     if (hostName !== null && room.multiplayerId) {
@@ -91,7 +106,8 @@ export const peopleEvents = (room: MultiplayerManager): Partial<RoomListeners> =
   changeBroadcastersSet({ broadcasters }) {
     for (const player of room.players) {
       player.canBroadcast = broadcasters.includes(player.playerId.toLowerCase());
-      if (player.canBroadcast !== (player.audienceType === 'broadcaster')) room.updateUserAudienceType(player);
+      if (player.canBroadcast !== (player.audienceType === 'broadcaster'))
+        room.updateUserAudienceType(player);
     }
     const canBroadcast = broadcasters.some(id => room.isSelf(id));
     if (canBroadcast !== room.canBroadcast) {
@@ -100,7 +116,7 @@ export const peopleEvents = (room: MultiplayerManager): Partial<RoomListeners> =
       const startsMuted = !room.isSelf(room.firstHostId);
       const isAudioMuted = startsMuted || room.isMutedByHost || video.isAudioMuted();
       const isVideoMuted = startsMuted || video.isVideoMuted();
-      if (canBroadcast && room.playing) app.Views.story?.stopSound();
+      if (canBroadcast && room.playing) stopStorySound();
       if (broadcasters.length === 0) {
         video.setLargeVideo(room.hostId ?? '', false, undefined, true);
         room.forceToggle(false);

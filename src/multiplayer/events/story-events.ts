@@ -52,7 +52,10 @@ function start(room: MultiplayerManager, multiplayerId: number) {
   }
   room.wasInLobby = true;
   if (isStillWaiting === isInLobby) room.shouldConfirmJoin = false;
-  (isStillWaiting === isInLobby ? app.Views.lobby : app.leaderboard)?.startMultiplayerTimer(multiplayerId);
+  const screen = isStillWaiting === isInLobby ? app.getInstance().screen('lobby') : app.leaderboard;
+  (screen as { startMultiplayerTimer(room: number): unknown } | undefined)?.startMultiplayerTimer(
+    multiplayerId,
+  );
   room.visit.after(MULTIPLAYER_START_COUNTDOWN_TIMER, () => {
     if (isStillWaiting() && room.multiplayerId === multiplayerId) launchStory(room);
   });

@@ -18,7 +18,9 @@ function roomScreen(room: MultiplayerManager): RoomScreen {
       shown?.end();
       shown = room.visit.inner();
       shown.listen(window, 'multiplayermanager_kicked', () => close(REMOVED_BY_HOST));
-      shown.listen(window, 'multiplayer_shut_down', event => close(event.detail.message, SHUT_DOWN_NOTICE_MS));
+      shown.listen(window, 'multiplayer_shut_down', event =>
+        close(event.detail.message, SHUT_DOWN_NOTICE_MS),
+      );
       shown.listen(window, 'multiplayer_disconnected', () => close());
     },
     start() {

@@ -1,3 +1,5 @@
+import type { RoomEmoji } from '../../../contracts/live/records';
+import type { RelayedEvents } from '../../../contracts/live/room-events';
 import type { EpisodeContent, EpisodeId, StoryBranch } from '../../../contracts/story-content';
 import { ChoiceType } from '../../config/enumerations';
 import type { DecoratedAnswer } from '../../memory/answers/answer-look';
@@ -5,27 +7,24 @@ import type { UniversalRewardModalViewData } from '../../memory/choice-memory-ma
 import type { Thread } from '../../memory/progress/threads';
 import type { StoryPath } from '../state/screen-state';
 
+declare module '../../app/registry' {
+  interface App {
+    /** There once the code of rooms has loaded. */
+    liveSession?: LiveSession;
+  }
+}
+
 // biome-ignore lint/suspicious/noExplicitAny: each event of a room brings data of its own.
 type RoomCallback = (...data: any[]) => unknown;
-
-export interface RoomEmoji {
-  name: string;
-  emoji?: string;
-  url?: string;
-  /** Inline style of its button. */
-  properties_button?: string;
-  /** Only for players with an admin key. */
-  admin?: boolean;
-}
 
 /** The room that the player is in. */
 export interface Room {
   /** Its story runs. */
   playing: boolean;
   readonly host: boolean;
-  readonly hostId: string | undefined;
-  readonly hostName: string | undefined;
-  readonly multiplayerId: string | number;
+  readonly hostId: string | null;
+  readonly hostName: string | null;
+  readonly multiplayerId: number | null;
   /** The story advances by itself; else the host leads. */
   readonly timed: boolean;
   readonly leaderboardOpen: boolean;
@@ -34,13 +33,13 @@ export interface Room {
   readonly shouldConfirmJoin: boolean;
   readonly joinConfirmed: boolean;
   /** The host's last advance, for a player who joins a running story. */
-  readonly startingStoryPath: Partial<StoryPath> | undefined;
+  readonly startingStoryPath: Partial<StoryPath> | null;
   readonly startingDecisionCount: number | undefined;
   /** The author's share of the room's hearts, and what a spin-off owes its template: fractions. */
-  readonly streamShare?: number;
-  readonly spinOffShare?: number;
+  readonly streamShare?: number | null;
+  readonly spinOffShare?: number | null;
   /** Where this player's story screen is. */
-  currentPath: StoryPath | undefined;
+  currentPath: Partial<StoryPath> | undefined;
   /** One callback a name. */
   addCallback(name: string, callback: RoomCallback): void;
   removeCallback(name: string): void;
@@ -66,7 +65,11 @@ export interface Room {
 export interface RoomServer {
   readonly isConnected: boolean;
   /** Every player of the room hears the event, the sender too. */
-  broadcastToRoomFromClient(room: Room['multiplayerId'], event: string, data: unknown): Promise<unknown>;
+  broadcastToRoomFromClient(
+    room: Room['multiplayerId'],
+    event: keyof RelayedEvents,
+    data: object,
+  ): Promise<unknown>;
   streamLog(room: Room['multiplayerId'], record: Record<string, unknown>): Promise<unknown>;
 }
 
@@ -78,6 +81,8 @@ export interface RoomVideo {
 
 /** What the room adds to the story screen, in the order of an episode. */
 export interface RoomScreen {
+  /** The screen begins to load the room's episode. */
+  open(): void;
   /** Builds the control bar, audience, cheers, goals and the live chat into their regions. */
   build(): void;
   /** The episode is known: names the host, counts the audience, takes up a competition. True for a tournament. */
@@ -103,7 +108,7 @@ export interface RoomScreen {
   setOffline(isOffline: boolean): void;
   pause(): void;
   resume(): Promise<void>;
-  /** The screen goes; a moment later the room is left, unless a story opens in it again. */
+  /** The screen goes, and the room is left. */
   cleanup(): void;
 }
 
@@ -129,15 +134,15 @@ export const readingAlone: LiveSession = {
   room: {
     playing: false,
     host: false,
-    hostId: undefined,
-    hostName: undefined,
-    multiplayerId: -1,
+    hostId: null,
+    hostName: null,
+    multiplayerId: null,
     timed: false,
     leaderboardOpen: false,
     waitingForOwnAdvance: false,
     shouldConfirmJoin: false,
     joinConfirmed: false,
-    startingStoryPath: undefined,
+    startingStoryPath: null,
     startingDecisionCount: undefined,
     currentPath: undefined,
     load: async () => [],
@@ -160,6 +165,7 @@ export const readingAlone: LiveSession = {
   },
   video: { joined: false, isShowingLargeVideo: false },
   screen: {
+    open: nothing,
     build: nothing,
     enterEpisode: () => false,
     start: nothing,

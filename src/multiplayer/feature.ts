@@ -1,0 +1,45 @@
+import { feature } from '../app/feature';
+import { app } from '../app/registry';
+import { tellNetworkFailure } from '../app/tell-network-failure';
+import {
+  multiplayerApiVersion,
+  multiplayerPort,
+  multiplayerSocketVersion,
+  multiplayerUrl,
+} from '../config/environments';
+import { NETWORK_FAILURE } from '../config/texts';
+import { norvanStorage } from '../storage/norvan-storage';
+import type { EntryPoint, EntryResult, EntryTarget } from './entry/entry-points';
+import { ServerMultiplayer } from './server-multiplayer';
+
+declare module '../app/registry' {
+  interface App {
+    /** The player is on the way into a live room. */
+    isJoiningMultiplayer?: boolean;
+    /** The way into a room for every screen that offers one. It never rejects. */
+    enterRoom(point: EntryPoint, target: EntryTarget): Promise<EntryResult>;
+  }
+}
+
+export const multiplayer = feature({
+  install() {
+    app.enterRoom = async (point, target) => {
+      const code = await import('./entry/enter-room').catch(() => void tellNetworkFailure());
+      return code?.enterRoom(point, target) ?? { status: 'error', message: NETWORK_FAILURE };
+    };
+  },
+  managers: {
+    serverMultiplayer: () =>
+      new ServerMultiplayer({
+        url: multiplayerUrl,
+        port: multiplayerPort,
+        apiVersion: multiplayerApiVersion,
+        socketVersion: multiplayerSocketVersion,
+        platform: app.Managers.serverGateway.platformName,
+        player: () => app.user,
+        send: (url, body) => app.Managers.serverGateway.send(url, { body }),
+        store: norvanStorage,
+        showMaintenanceScreen: () => app.getInstance().showMaintenanceScreen(true),
+      }),
+  },
+});
