@@ -41,3 +41,11 @@ export function decide({ check, switch: cases = [] }: StoryStep, memories: Memor
   );
   return (chosen ?? cases.find(({ value }) => value === undefined))?.goto;
 }
+
+/** Does what a Remember step says to memories that exist. */
+export function remember({ action }: StoryStep, memories: Record<string, MemoryValue>): void {
+  if (!action || action.type === 'view' || !Object.hasOwn(memories, action.variable)) return;
+  const { type, variable, value } = action;
+  if (type === 'set') memories[variable] = value;
+  else memories[variable] = Number(memories[variable]) + (type === 'increase' ? 1 : -1) * Number(value);
+}

@@ -1,5 +1,5 @@
-import type { MemoryBankBlueprint, MemoryValue, StoryAnswer, StoryStep } from '../../contracts/story-content';
-import { decide, evaluate, type Memories, memoriesOf } from './conditions';
+import type { StoryAnswer, StoryStep } from '../../contracts/story-content';
+import { decide, evaluate, type Memories, memoriesOf, remember } from './conditions';
 import type { LibraryBook, LibraryEpisode } from './load-library';
 
 /** What walking every path of an episode found. */
@@ -47,7 +47,7 @@ export function walkBook(book: LibraryBook): Map<LibraryEpisode, Walk> {
     }
     // A reader who skipped the episodes before starts with this episode's own values.
     const fresh = { ...start, ...episode.content.defaultVariables };
-    const walk = new EpisodeWalker(episode, book.blueprint, read).walk([fresh, ...carried]);
+    const walk = new EpisodeWalker(episode, read).walk([fresh, ...carried]);
     outcomes.push(...walk.leaves);
     walks.set(episode, walk);
   }
@@ -69,7 +69,6 @@ class EpisodeWalker {
 
   constructor(
     private readonly episode: LibraryEpisode,
-    private readonly blueprint: MemoryBankBlueprint,
     private readonly read: ReadonlySet<string>,
   ) {}
 
@@ -116,7 +115,7 @@ class EpisodeWalker {
     let steps = 0;
     for (const step of this.episode.content.branches[branch]!.steps) {
       if (!unseen.has(step.type)) steps += 1;
-      if (step.type === 'Remember') this.remember(step, memories);
+      if (step.type === 'Remember') remember(step, memories);
       if (step.type === 'Ending') {
         this.endings.add(branch);
         this.leaves.push(memories);
@@ -144,14 +143,6 @@ class EpisodeWalker {
       this.problems.add(`"${step.text}" can show ${shown.length} answers, ${mostAnswers} fit`);
     }
     return open.map(({ goto }) => goto!.branch!);
-  }
-
-  private remember({ action }: StoryStep, memories: Record<string, MemoryValue>): void {
-    if (!action || action.type === 'view') return;
-    const { type, variable, value } = action;
-    if (!this.blueprint[variable]) return;
-    if (type === 'set') memories[variable] = value;
-    else memories[variable] = Number(memories[variable]) + (type === 'increase' ? 1 : -1) * Number(value);
   }
 }
 

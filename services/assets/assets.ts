@@ -15,6 +15,7 @@ const loadingLook = {
 export const assets = {
   'GET /prod/loadingManager/config.json': () => loadingLook,
   'GET /prod/loadingManager/*': libraryFiles('scenery', 'loading'),
+  'GET /prod/portraits/*': libraryFiles('portraits'),
   'GET /prod/backgrounds/*': libraryFiles('scenery', 'backgrounds'),
   'GET /prod/assets/audio/custom/*': libraryFiles('audio'),
   'GET /prod/icons/interface/*': libraryFiles('interface'),

@@ -58,10 +58,10 @@ export const moderator = person(3004, 'Felix Keeps Watch', HE, { email: MODERATO
 
 /** The dozen readers whom one meets everywhere, the most devoted first. */
 export const regulars = {
-  amara: person(3101, 'Amara', SHE, { email: 'reader@norvan.example' }),
+  amara: person(3101, 'amara.in.orbit', SHE, { email: 'reader@norvan.example' }),
   jonas: person(3102, 'jonas_reads', HE),
   priya: person(3103, 'PlotTwistPriya', SHE),
-  wren: person(3104, 'Wren', THEY),
+  wren: person(3104, 'TeamWren', THEY),
   mateo: person(3105, 'Mateo V.', HE),
   hana: person(3106, 'hana.after.dark', SHE),
   odette: person(3107, 'Odette', SHE),

@@ -1,6 +1,8 @@
+import { AVATAR_STYLES } from '../../src/avatar/player/avatar-styles';
 import { accountsOf, accountWithEmail, devicesOf, digest, linkDevice } from '../accounts';
 import { chance } from './chance';
 import { type Community, DAY, type Subject } from './community';
+import { lookOf, pictureOf } from './looks';
 import { everybody, type Person } from './people';
 
 /** No operation lets anybody choose ids or become a creator, so the account is written directly. */
@@ -9,14 +11,22 @@ function openAccount(community: Community, person: Person) {
   const { accountId: uuid, authorId, isCreator, name: username } = person;
   // A database that began without the community may have given the address away.
   const email = person.email && !accountWithEmail(state, person.email) ? person.email : null;
-  const account = { uuid, authorId, username, email, isVerified: email !== null, isCreator };
+  const account = {
+    uuid,
+    authorId,
+    username,
+    email,
+    isVerified: email !== null,
+    isCreator,
+    imageUrl: pictureOf(person),
+  };
   const device = { accountId: uuid, playerId: person.playerId };
   accountsOf(state).set(uuid, account);
   devicesOf(state).set(digest(community.credentialsOf(person).serverId), device);
   linkDevice(state, device, account);
 }
 
-/** Everybody's account, player and name. */
+/** Everybody's account, name, avatar and picture. */
 export const players: Subject = {
   name: 'players',
   fill(community) {
@@ -25,6 +35,9 @@ export const players: Subject = {
       community.state.transaction(() => openAccount(community, person));
       game('PUT /authenticate');
       game('PUT /updateUserV3', { username: person.name, pronouns: person.pronouns });
+      const { expression, ...properties } = lookOf(person);
+      game('/updateUserAvatarV2', { name: person.name, main: 1, style: AVATAR_STYLES.NORVAN, properties });
+      game('/updateCustomProfileImageUrl', { profilePicUrl: pictureOf(person) });
     }
   },
 };

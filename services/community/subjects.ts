@@ -3,11 +3,13 @@ import type { Service } from '../plumbing/framework';
 import { table } from '../plumbing/state';
 import { Community, type Subject } from './community';
 import { players } from './players';
+import { reading } from './reading';
 
 /** In the order in which they are filled; a subject may build on those above it. */
 const SUBJECTS: Subject[] = [
   // Everything else needs the players.
   players,
+  reading,
 ];
 
 const filledOf = table<true>('filled-subjects');

@@ -1,0 +1,72 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterAll, beforeAll, expect, it, onTestFinished } from 'vitest';
+import { nameKey, playersOf } from '../game-server/players';
+import { type RunningServices, startServices } from '../plumbing/start';
+import { sampleLibrary } from '../sample-library';
+import { wirePlayer } from '../testing/wire-player';
+import { type Community, DAY } from './community';
+import { administrator, authorOf, everybody, regulars } from './people';
+
+let servers: RunningServices;
+let community: Community;
+const { id: bookId, author } = sampleLibrary()[0]!.record;
+
+beforeAll(async () => {
+  servers = await startServices({ state: 'memory', community: true });
+  community = servers.community as Community;
+}, 60_000);
+afterAll(() => servers.stop());
+
+it('makes players with names of their own, levels and a past', () => {
+  const players = everybody.map(({ playerId }) => playersOf(servers.state).get(playerId));
+  expect(new Set(players.map(player => nameKey(player?.name ?? ''))).size).toBe(everybody.length);
+  for (const player of players) {
+    expect(player?.gameData.playerLevel?.playerLevel).toBeGreaterThan(0);
+    expect(Date.parse(player?.createdAt ?? '')).toBeLessThan(Date.now() - 100 * DAY);
+  }
+  const { data } = community
+    .as(regulars.amara)
+    .engine('GET /v2/threads/book/:book/episodes', undefined, { params: { book: bookId } });
+  expect(data.completedEpisodes).not.toEqual([]);
+});
+
+it('fills a database once', { timeout: 60_000 }, async () => {
+  const state = mkdtempSync(join(tmpdir(), 'norvan-'));
+  onTestFinished(() => rmSync(state, { recursive: true }));
+  const first = await startServices({ state, community: true });
+  first.community?.as(regulars.kofi).game('PUT /updateUserV3', { username: 'Renamed' });
+  await first.stop();
+  const second = await startServices({ state, community: true });
+  const kofi = playersOf(second.state).get(regulars.kofi.playerId);
+  await second.stop();
+  expect(kofi?.name).toBe('Renamed');
+});
+
+it('answers a sample author’s public profile with a name and a picture that loads', async () => {
+  const { ask } = await wirePlayer(servers, 'mina');
+  const { user } = (await ask(`GET /engine/v1/users/${author.id}/publicprofile`)).body;
+  expect(user.username).toBe(author.name);
+  expect((await ask(`GET ${user.image.imageUrl}`)).headers.get('content-type')).toBe('image/webp');
+});
+
+it('lets a newcomer sign in as an author, who goes on acting without pushing the newcomer out', async () => {
+  const ines = authorOf(bookId);
+  const newcomer = await wirePlayer(servers, 'newcomer');
+  const { body } = await newcomer.proveAddress(servers, ines.email as string);
+  expect(body).toMatchObject({ user: { id: author.id }, appApiResponse: { creator: true } });
+
+  const heard: unknown[] = [];
+  community.onRequest('/updateUserHashtags', ({ call }) => heard.push(call.body));
+  community.as(ines).game('/updateUserHashtags', { hashtags: ['fog'] });
+  expect(JSON.stringify((await newcomer.ask('/game/v2/getUserHashtags')).body)).toContain('fog');
+  await newcomer.ask('/game/v2/updateUserHashtags', { hashtags: 'refused' });
+  await newcomer.ask('/game/v2/updateUserHashtags', { hashtags: ['space'] });
+  expect(heard).toMatchObject([{ hashtags: ['space'] }]);
+});
+
+it('lets nobody be a sample player by knowing the id', async () => {
+  const impostor = await wirePlayer(servers, administrator.playerId);
+  expect((await impostor.ask('PUT /game/v2/authenticate')).status).toBe(401);
+});
