@@ -12,6 +12,8 @@ export interface Account {
   isVerified: boolean;
   /** Writes books; readers have no creator's page. */
   isCreator?: boolean;
+  /** The picture of the public profile; the app draws initials for whoever has none. */
+  imageUrl?: string;
   /** Salt and digest. */
   password?: string;
   /** The password of a registration, until the code that was mailed for it comes back. */
@@ -78,6 +80,9 @@ export const accountWithEmail = (state: State, email: string) =>
   accountsOf(state).first({ email: email.trim().toLowerCase() });
 
 export const accountWithAuthorId = (state: State, authorId: number) => accountsOf(state).first({ authorId });
+
+/** Readers have an author id too, but no creator's page. */
+export const creatorIdOf = ({ isCreator, authorId }: Account) => (isCreator ? authorId : null);
 
 /** All devices of an account that have a player. */
 export const playersOfAccount = (state: State, accountId: string) =>

@@ -4,6 +4,7 @@ import {
   accountWithAuthorId,
   accountWithEmail,
   createAccount,
+  creatorIdOf,
   deviceOf,
   engineToken,
   linkDevice,
@@ -27,7 +28,7 @@ function profileOf(state: State, id: number): { user: EngineProfile } {
   if (!author && !account) throw new Refusal(404, { message: 'No such user' });
   const player = playersOf(state).get(account?.mainPlayerId ?? '');
   const username = author?.name || player?.name || account?.username || '';
-  const imageUrl = author?.avatarUrl || player?.avatarUrl;
+  const imageUrl = author?.avatarUrl || account?.imageUrl;
   return { user: { id, username, image: imageUrl ? { imageUrl } : null } };
 }
 
@@ -57,7 +58,14 @@ export const engineAccounts = (codes: MailedCodes): Handlers<AccountsApi> => ({
       token: engineToken(call.state, account),
       user: toEngineUser(account),
       documents: [],
-      appApiResponse: { users, creator: false, email, isNewUser: users.length <= 1, status: 200 },
+      appApiResponse: {
+        users,
+        creator: Boolean(account.isCreator),
+        creatorId: creatorIdOf(account) ?? undefined,
+        email,
+        isNewUser: users.length <= 1,
+        status: 200,
+      },
     };
   }),
 

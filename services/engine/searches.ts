@@ -1,21 +1,26 @@
+import { z } from 'zod';
 import type { BookTemplate, CatalogueQueriesApi } from '../../contracts/engine/catalogue';
 import type { BookRecord } from '../../contracts/story-content';
 import type { LibraryBook } from '../../library/compiler/load-library';
 import { tagGroups } from '../../library/tags';
+import { parse, text } from '../plumbing/checks';
 import type { Call, Handlers } from '../plumbing/framework';
 import { bookOf, sampleLibrary } from '../sample-library';
 
-interface Query {
-  search?: string;
-  /** A parameter that comes once is no list. */
-  tags?: string | string[];
-  story?: string;
-  authorId?: string;
-  offset?: string;
-  limit?: string;
-}
+const searchQuery = z
+  .object({
+    search: text(),
+    /** A parameter that comes once is no list. */
+    tags: z.union([text(), z.array(text())]),
+    story: text(),
+    authorId: text(),
+    offset: text(),
+    limit: text(),
+  })
+  .partial();
+type Query = z.output<typeof searchQuery>;
 
-const queryOf = (call: Call): Query => call.query;
+const queryOf = (call: Call) => parse(searchQuery, call.query);
 const idsOf = (books: LibraryBook[]) => books.map(({ record }) => record.id);
 const authorsOf = ({ author, coAuthors }: BookRecord) => [author, ...coAuthors].map(({ id }) => id);
 

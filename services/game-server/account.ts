@@ -1,5 +1,5 @@
 import type { AccountApi } from '../../contracts/game-server/account';
-import { accountsOf, accountWithEmail, chooseMainPlayer, proveAddress } from '../accounts';
+import { accountsOf, accountWithEmail, chooseMainPlayer, creatorIdOf, proveAddress } from '../accounts';
 import type { MailedCodes } from '../mailed-codes';
 import { checked, email, id, text } from '../plumbing/checks';
 import { type Handlers, Refusal } from '../plumbing/framework';
@@ -25,13 +25,14 @@ export const account = (codes: MailedCodes): Handlers<AccountApi> => ({
     if (accountWithEmail(call.state, call.body.email) !== account) {
       throw new Refusal(404, { message: 'The address belongs to no account of this player' });
     }
-    return { creatorId: null, users: linkedPlayers(call.state, account) };
+    return { creatorId: creatorIdOf(account), users: linkedPlayers(call.state, account) };
   }),
 
   '/requestUserChangeEmailAddress': checked({ emailAddress: email }, call => {
     const { account } = callerOf(call);
     const owner = accountWithEmail(call.state, call.body.emailAddress);
-    if (owner && owner !== account) throw new Refusal(409, { message: 'Another account has the address' });
+    if (owner?.isVerified && owner !== account)
+      throw new Refusal(409, { message: 'Another account has the address' });
     codes.send(CHANGE, call.body.emailAddress);
     return {};
   }),

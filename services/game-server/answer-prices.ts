@@ -15,23 +15,36 @@ export const CHOICE_COSTS: ChoiceCosts = {
   },
 };
 
-/** The answer as the played revision has it, else as any has it. */
-function findAnswer({ episodeUid, nodeId, answerId, revision }: PaidAnswer): StoryAnswer {
+/** The question's answers as the played revision has them, else as any has them. */
+function findAnswers({ episodeUid, nodeId, answerId, revision }: PaidAnswer): StoryAnswer[] {
   const revisions = sampleEpisodes()
     .filter(({ entry }) => entry.id === episodeUid)
     .sort((one, other) => Number(other.entry.version === revision) - Number(one.entry.version === revision));
   for (const { content } of revisions) {
     const steps = Object.hasOwn(content.branches, nodeId) ? content.branches[nodeId]?.steps : undefined;
-    const answer = steps?.find(({ type }) => type === 'Choice')?.answers?.[answerId];
-    if (answer) return answer;
+    const answers = steps?.find(({ type }) => type === 'Choice')?.answers;
+    if (answers?.[answerId]) return answers;
   }
   throw new Refusal(404, { message: 'There is no such answer' });
 }
 
+const hasBonus = ({ modifiers = [] }: StoryAnswer) => modifiers.some(({ id }) => id === 'bonus_content');
+
+/** A passive answer is free unless it has bonus content; the last one is free even then if no other would be. */
+function isFree(answer: StoryAnswer, answers: StoryAnswer[]) {
+  const passive = answers.filter(({ type }) => type === 'passive' || type === 'free');
+  return (
+    passive.includes(answer) && (!hasBonus(answer) || (passive.every(hasBonus) && answer === passive.at(-1)))
+  );
+}
+
 /** What the book asks for an answer, whatever a device says about its level. */
 export function priceOf(payment: PaidAnswer): number {
-  const { data, modifiers = [] } = findAnswer(payment);
-  const isBonus = modifiers.some(({ id }) => id === 'bonus_content');
+  const answers = findAnswers(payment);
+  const answer = answers[payment.answerId] as StoryAnswer;
+  if (isFree(answer, answers)) return 0;
+  const { data } = answer;
+  const isBonus = hasBonus(answer);
   if (data?.level === undefined) return isBonus ? CHOICE_COSTS.bonus : CHOICE_COSTS.default;
   const tier = CHOICE_COSTS.overrideCosts[data.level];
   if (!tier) return CHOICE_COSTS.default;

@@ -44,7 +44,7 @@ export const economy: Handlers<EconomyApi> = {
         });
       }
       player.hearts -= price;
-      paid.set(answer, true);
+      if (price > 0) paid.set(answer, true);
     }
     return { balance: player.hearts };
   }),

@@ -61,8 +61,8 @@ export const playerData: Handlers<PlayerDataApi> = {
 
   '/getUserGameData': call => {
     const { device, player } = callerOf(call);
-    device.mustPull = false;
-    device.isBehind = false;
+    device.mustPull = undefined;
+    device.isBehind = undefined;
     const { user } = player.gameData;
     const named = user && { ...user, name: player.name, avatarURL: player.avatarUrl || user.avatarURL };
     return { gameData: { ...player.gameData, user: named ?? null } };

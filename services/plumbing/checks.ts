@@ -1,5 +1,6 @@
 import { z } from 'zod';
 import { type Call, type CheckedHandler, Refusal } from './framework';
+import { refuseDeepNesting } from './guards';
 
 /** Anything that names something: a player, a book, a branch, a code. */
 export const id = z.string().min(1).max(200);
@@ -20,6 +21,7 @@ export const anyRecord = (most = 100_000) =>
 
 /** The value in the schema's form, without fields that it doesn't name; refuses any other with 400. */
 export function parse<Schema extends z.ZodType>(schema: Schema, value: unknown): z.output<Schema> {
+  refuseDeepNesting(value);
   const { success, data, error } = schema.safeParse(value);
   if (success) return data;
   const [{ path, message }] = error.issues as [z.core.$ZodIssue];

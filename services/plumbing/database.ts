@@ -33,8 +33,12 @@ export class Database {
     }
   }
 
+  get isOpen() {
+    return this.connection.open;
+  }
+
   get inTransaction() {
-    return this.connection.inTransaction;
+    return this.isOpen && this.connection.inTransaction;
   }
 
   execute(sql: string) {
@@ -54,6 +58,7 @@ export class Database {
   }
 
   close() {
+    if (!this.isOpen) return;
     this.statements.clear();
     this.connection.close();
     this.lock?.close();
@@ -61,7 +66,7 @@ export class Database {
 
   private prepared(sql: string) {
     // The driver ends the whole process when a closed connection is used.
-    if (!this.connection.open) throw new Error('The database is closed');
+    if (!this.isOpen) throw new Error('The database is closed');
     const statement = this.statements.get(sql) ?? this.connection.prepare(sql);
     this.statements.set(sql, statement);
     return statement;

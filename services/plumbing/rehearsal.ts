@@ -27,16 +27,33 @@ export interface OutboxItem {
   [field: string]: unknown;
 }
 
-const SECRETS =
-  /^(serverid|server_id|devicesecret|password|passwordconfirm|token|code|email|adminkey|adminoverride)$/i;
+const SECRET_NAME = /password|secret|token|(?<!error_?)code$|(server|device)_?id|email|admin(key|override)/i;
+const MAIL_ADDRESS = /^[^\s@]+@[^\s@]+$/;
 const KEPT = 2000;
+const MOST_TEXT = 2000;
+const MOST_BODY = 50_000;
+const MOST_DEPTH = 12;
 
-function withoutSecrets(value: unknown): unknown {
-  if (Array.isArray(value)) return value.map(withoutSecrets);
+function masked(value: unknown, depth = 0): unknown {
+  if (typeof value === 'string') {
+    if (value.length > MOST_TEXT) return `${value.slice(0, MOST_TEXT)}…`;
+    return MAIL_ADDRESS.test(value) ? '•••' : value;
+  }
   if (typeof value !== 'object' || value === null) return value;
+  if (depth === MOST_DEPTH) return '…';
+  if (Array.isArray(value)) return value.map(inner => masked(inner, depth + 1));
   return Object.fromEntries(
-    Object.entries(value).map(([key, inner]) => [key, SECRETS.test(key) ? '•••' : withoutSecrets(inner)]),
+    Object.entries(value).map(([key, inner]) => [
+      key,
+      SECRET_NAME.test(key) ? '•••' : masked(inner, depth + 1),
+    ]),
   );
+}
+
+/** A small copy without secrets, which holds on to nothing of the original. */
+function forTheLog(value: unknown): unknown {
+  const text = JSON.stringify(Buffer.isBuffer(value) ? `${value.length} bytes` : masked(value));
+  return text && (text.length > MOST_BODY ? `${text.length} characters` : JSON.parse(text));
 }
 
 /** What developers and tests see and steer: the log of requests, answers to come, and what would be sent. */
@@ -67,8 +84,8 @@ export class Rehearsal {
     this.requests.push({
       ...request,
       time: Date.now(),
-      body: withoutSecrets(request.body),
-      query: withoutSecrets(request.query),
+      body: forTheLog(request.body),
+      query: forTheLog(request.query),
     });
     if (this.requests.length > KEPT) this.requests.shift();
   }
@@ -76,5 +93,6 @@ export class Rehearsal {
   /** Mails, messages and shares end here in place of being sent. */
   send(kind: string, item: Record<string, unknown>) {
     this.outbox.push({ ...item, kind, time: Date.now() });
+    if (this.outbox.length > KEPT) this.outbox.shift();
   }
 }

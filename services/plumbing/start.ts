@@ -10,7 +10,9 @@ import type { Community } from '../community/community';
 import { startCommunity } from '../community/subjects';
 import { services as allServices, type ServiceTools } from '../index';
 import { type Call, FileReply, type Handler, Refusal, Reply, type Service } from './framework';
+import { addGuards, MOST_BODY_BYTES } from './guards';
 import { type NextAnswer, Rehearsal } from './rehearsal';
+import { addRehearsal } from './rehearsal-routes';
 import { State } from './state';
 import { Timers } from './timers';
 
@@ -82,6 +84,8 @@ function addService(server: FastifyInstance, own: Service, tools: Tools) {
     const path = request.url.split('?')[0] ?? '';
     const next = rehearsal.take(path);
     if (next && (await playNext(next, reply))) return reply;
+    // A stalled request can outlast the stand-in.
+    if (!state.isOpen) throw new Refusal(503);
     const call = {
       body: undefined,
       uncheckedBody: request.body,
@@ -103,24 +107,6 @@ function addService(server: FastifyInstance, own: Service, tools: Tools) {
   for (const { method, path, handler } of own.routes) {
     server.route({ method: method as 'GET', url: own.prefix + path, handler: answer(handler) });
   }
-}
-
-function addRehearsal(server: FastifyInstance, rehearsal: Rehearsal) {
-  server.get('/dev/requests', () => rehearsal.requests);
-  server.get('/dev/outbox', () => rehearsal.outbox);
-  server.post('/dev/outbox', request => {
-    const { kind = 'message', ...item } = request.body as Record<string, unknown>;
-    rehearsal.send(String(kind), item);
-    return {};
-  });
-  server.post('/dev/next', request => {
-    rehearsal.expect(request.body as NextAnswer);
-    return {};
-  });
-  server.post('/dev/reset', () => {
-    rehearsal.reset();
-    return {};
-  });
 }
 
 async function addPage(server: FastifyInstance, options: ServicesOptions) {
@@ -156,7 +142,8 @@ export async function startServices(options: ServicesOptions = {}): Promise<Runn
   const state = new State(options.state === 'memory' ? undefined : options.state);
   const rehearsal = new Rehearsal();
   const timers = new Timers(state);
-  const server = fastify({ bodyLimit: 16 * 1024 * 1024, forceCloseConnections: true });
+  const server = fastify({ bodyLimit: MOST_BODY_BYTES, forceCloseConnections: true });
+  addGuards(server);
   await server.register(compress, { threshold: 1024 });
   server.addContentTypeParser('application/x-www-form-urlencoded', { parseAs: 'string' }, (_, body, done) =>
     done(null, Object.fromEntries(new URLSearchParams(body as string))),
@@ -164,8 +151,9 @@ export async function startServices(options: ServicesOptions = {}): Promise<Runn
   server.setErrorHandler((error, request, reply) => {
     if (error instanceof Refusal) return reply.code(error.status).send(error.body);
     const { statusCode = 500, message } = error as { statusCode?: number; message: string };
-    if (statusCode >= 500) console.error(`[SERVICES] ${request.method} ${request.url.split('?')[0]}`, error);
-    return reply.code(statusCode).send({ error: message });
+    if (statusCode < 500) return reply.code(statusCode).send({ error: message });
+    console.error(`[SERVICES] ${request.method} ${request.url.split('?')[0]}`, error);
+    return reply.code(statusCode).send({ error: 'The server failed.' });
   });
 
   const all = options.services ?? allServices({ rehearsal, state, timers });
@@ -176,7 +164,7 @@ export async function startServices(options: ServicesOptions = {}): Promise<Runn
     if (!prefixes.some(prefix => path.startsWith(`${prefix}/`))) return;
     const { method, query, body } = request;
     rehearsal.log({ method, path, query, body, status: reply.statusCode });
-    if (options.verbose || reply.statusCode === 404) {
+    if (options.verbose || [400, 404].includes(reply.statusCode)) {
       console.log(`[SERVICES] ${method} ${path} ${reply.statusCode}`);
     }
   });

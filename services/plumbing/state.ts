@@ -125,6 +125,10 @@ export class State {
     return this.tables[index];
   }
 
+  get isOpen() {
+    return this.database.isOpen;
+  }
+
   close() {
     this.database.close();
   }

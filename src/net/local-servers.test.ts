@@ -72,7 +72,7 @@ const paidAnswers = () =>
     episodes.flatMap(({ entry, content }) =>
       Object.entries(content.branches).flatMap(([nodeId, { steps }]) =>
         (steps.at(-1)?.answers ?? []).flatMap(({ type, data }, answerId) =>
-          type === 'free'
+          type === 'free' || type === 'passive'
             ? []
             : {
                 type: 'hearts' as const,

@@ -1,0 +1,41 @@
+import type { FastifyInstance, FastifyRequest } from 'fastify';
+import { Refusal } from './framework';
+
+/** Room for a picture of 1 MB as text, and for the records around it. */
+export const MOST_BODY_BYTES = 4 * 1024 * 1024;
+const MOST_DEPTH = 32;
+
+const FOR_DEVELOPERS = /^\/(dev|configuration)\//;
+const THIS_MACHINE = /^(([\w-]+\.)*localhost|127\.0\.0\.1|\[::1\])(:\d+)?$/i;
+
+const isDeeperThan = (value: unknown, depth: number): boolean =>
+  typeof value === 'object' &&
+  value !== null &&
+  (depth === 0 || Object.values(value).some(inner => isDeeperThan(inner, depth - 1)));
+
+/** Deeper nesting would overflow the stack of whatever walks the value. */
+export function refuseDeepNesting(value: unknown) {
+  if (isDeeperThan(value, MOST_DEPTH))
+    throw new Refusal(400, { message: 'The request is nested too deeply' });
+}
+
+/** A foreign host name may be one that its owner has pointed at this machine. Tools like curl send no origin. */
+function isFromThisMachine({ protocol, headers: { host = '', origin } }: FastifyRequest) {
+  return THIS_MACHINE.test(host) && (origin === undefined || origin === `${protocol}://${host}`);
+}
+
+/** What holds for every request, before any handler sees it. */
+export function addGuards(server: FastifyInstance) {
+  server.addHook('onRequest', async (request, reply) => {
+    // A page's own policy can't forbid framing; only a header can.
+    reply.raw.setHeader('content-security-policy', "frame-ancestors 'self'");
+    // The matched route counts too, as an address can spell its letters in other ways.
+    const isForDevelopers = [request.url, request.routeOptions.url ?? ''].some(path =>
+      FOR_DEVELOPERS.test(path),
+    );
+    if (isForDevelopers && !isFromThisMachine(request)) {
+      throw new Refusal(403, { message: 'Only for pages and tools of this machine' });
+    }
+  });
+  server.addHook('preValidation', async request => refuseDeepNesting(request.body));
+}
