@@ -1,5 +1,6 @@
 import type { AccountsApi } from './accounts';
 import type { BookTemplate } from './catalogue';
+import type { CreationApi } from './creation';
 import type { ThreadsApi } from './threads';
 
 /** Books in the making, for their authors. */
@@ -11,4 +12,4 @@ interface AuthoringApi {
 }
 
 /** The story engine. A signed-in user's token stands in the header "Authorization" as it is. */
-export interface EngineApi extends AccountsApi, ThreadsApi, AuthoringApi {}
+export interface EngineApi extends AccountsApi, ThreadsApi, AuthoringApi, CreationApi {}

@@ -5,8 +5,8 @@ import { webTransport } from './web-transport';
 
 export interface HttpRequest {
   /** GET unless there is a body, then POST. */
-  method?: 'GET' | 'POST' | 'PUT' | 'DELETE';
-  /** Sent as JSON; search parameters as a form. */
+  method?: 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE';
+  /** Sent as JSON; search parameters as a form, `FormData` as a multipart form. */
   body?: unknown;
   headers?: Record<string, string>;
   /** Added to the address. */
@@ -44,6 +44,14 @@ const PATIENT_TIMEOUTS = [10_000, 25_000, 60_000, 60_000];
 const PATIENT_PAUSE = 500;
 
 const isSuccess = (status: number) => status >= 200 && status < 300;
+
+function encodeBody(body: unknown): { content?: string | FormData; type?: string } {
+  // The transport names the type of a multipart form, with its boundary.
+  if (body === undefined || body instanceof FormData) return { content: body };
+  if (body instanceof URLSearchParams)
+    return { content: String(body), type: 'application/x-www-form-urlencoded' };
+  return { content: JSON.stringify(body), type: 'application/json' };
+}
 
 function readBody(status: number, text: string, type = ''): unknown {
   if (text === '') return undefined;
@@ -112,10 +120,9 @@ export class HttpClient {
   private async sendOnce(url: string, request: HttpRequest, signal: AbortSignal): Promise<HttpReply> {
     const { body, withSession = false } = request;
     const session = withSession ? this.session : undefined;
-    const isForm = body instanceof URLSearchParams;
-    const type = isForm ? 'application/x-www-form-urlencoded' : 'application/json';
+    const { content, type } = encodeBody(body);
     const headers = {
-      ...(body === undefined ? {} : { 'Content-Type': type }),
+      ...(type && { 'Content-Type': type }),
       ...request.headers,
       ...(await session?.headersFor(url)),
     };
@@ -123,7 +130,7 @@ export class HttpClient {
       url: request.query ? packUrl(url, request.query) : url,
       method: request.method ?? (body === undefined ? 'GET' : 'POST'),
       headers,
-      body: isForm ? String(body) : JSON.stringify(body),
+      body: content,
       signal,
       withCookies: withSession,
     }).catch(cause => {

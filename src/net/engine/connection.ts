@@ -20,6 +20,8 @@ interface Parts {
   /** Values for the path's `:names`. */
   params?: Record<string, string | number>;
   query?: Record<string, string | number | boolean>;
+  /** How often it is sent while there is no connection; once unless given. */
+  tries?: number;
 }
 
 type Arguments<Key extends keyof EngineApi> = EngineApi[Key]['request'] extends undefined
@@ -75,7 +77,7 @@ export class EngineConnection {
     await this.whenAuthorized();
     const [path, method = 'POST'] = key.split(' ').reverse() as [string, HttpRequest['method']];
     const filled = path.replace(/:(\w+)/g, (_, name) => encodeURIComponent(String(parts.params?.[name])));
-    return this.request(filled, { method, body, query: parts.query });
+    return this.request(filled, { method, body, query: parts.query, tries: parts.tries });
   }
 
   /** Goes on as another account, also after the next start. */

@@ -2,7 +2,7 @@ export interface WireRequest {
   url: string;
   method: string;
   headers: Record<string, string>;
-  body?: string;
+  body?: string | FormData;
   signal: AbortSignal;
   /** Cookies go along, also to another origin. */
   withCookies: boolean;

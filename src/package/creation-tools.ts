@@ -1,0 +1,63 @@
+import type { CharacterProperties } from '../../contracts/story-content';
+import type { User } from '../account/player/user';
+import type { AnalyticsManager } from '../device/analytics/analytics-manager';
+import type { EngineService } from '../net/engine-service';
+import type { AvatarResolver } from '../renderer/renderer-options';
+import type { BugTracker, ExternalCallbacks } from './contexts';
+
+/** How a creation tool ends; the host decides where each code leads. */
+export const CreationToolsExitCode = {
+  Exit: 'exit',
+  PassToPublishDialog: 'pass-to-publish-dialog',
+  PassToEpisodeEditing: 'pass-to-episode-editing',
+  ReturnToStory: 'return-to-story',
+  ShowStoryCover: 'show-story-cover',
+  ShowProfile: 'show-profile',
+} as const;
+export type CreationToolsExitCode = (typeof CreationToolsExitCode)[keyof typeof CreationToolsExitCode];
+
+export interface ExitRecord {
+  /** The episode's internal uuid. */
+  episodeUuid?: string;
+  /** Of a new copy and its first episode. */
+  bookId?: number;
+  episodeId?: number;
+  /** Of the published book. */
+  bookUuid?: string;
+}
+
+export type ExitCallback = (code: CreationToolsExitCode, record?: ExitRecord) => void;
+
+interface ToolProps {
+  /** The app's connection, over which the tool builds its `CreationToolsEngineService`. */
+  engine: EngineService;
+  exitCallback: ExitCallback;
+}
+
+export interface EditorProps extends ToolProps {
+  episodeUuid: string;
+  assetsUrl: string;
+  assetsEnvironment: string;
+  currentUserCharacterProps: CharacterProperties;
+  logAnalyticsEvent: AnalyticsManager['logEvent'];
+  gameplayRendererOptions: { avatarResolver: AvatarResolver; mouseEventsEnabled: boolean };
+  isReadOnly?: boolean;
+  bugTracker?: BugTracker;
+  externalCallbacks?: ExternalCallbacks;
+}
+
+export interface PublishDialogProps extends ToolProps {
+  /** The episode's internal uuid. */
+  episodeId: string;
+  appEngineLogin(): Promise<boolean>;
+  appUser: User;
+  /** Takes the `appApiResponse` of a verified address. */
+  processAppAccountLink(answer: unknown): unknown;
+}
+
+export interface CloneBookProps extends ToolProps {
+  /** The template. */
+  bookUuid: string;
+  /** Documents to sign first. */
+  promptRequireLegal: string[];
+}

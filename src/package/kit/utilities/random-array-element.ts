@@ -1,0 +1,3 @@
+import { getRandomInt } from '../../../core/data/random';
+
+export const randomArrayElement = <Item>(list: readonly Item[]) => list[getRandomInt(0, list.length)];
