@@ -11,7 +11,7 @@ type Answer =
 export function fakeWire(...answers: Answer[]) {
   const requests: (Omit<WireRequest, 'body'> & { body: Record<string, unknown> })[] = [];
   const transport: HttpPort = async request => {
-    requests.push({ ...request, body: request.body && read(request.body) });
+    requests.push({ ...request, body: typeof request.body === 'string' ? read(request.body) : request.body });
     const answer = (answers.length > 1 ? answers.shift() : answers[0]) ?? {};
     if (answer === 'no connection') throw new TypeError('Failed to fetch');
     const { status = 200, body = {}, text = JSON.stringify(body), headers = {} } = answer;
