@@ -19,6 +19,7 @@ import { memory } from './memory/feature';
 import { AvailableThreads } from './memory/progress/threads';
 import { multiplayer } from './multiplayer/feature';
 import { net } from './net/feature';
+import { packageScreens } from './package/feature';
 import { platform } from './platform/platform';
 import { startSimulatedPhone } from './platform/simulated/simulated-phone';
 import { norvanStorage } from './storage/norvan-storage';
@@ -36,6 +37,7 @@ const FEATURES = [
   multiplayer,
   live,
   browse,
+  packageScreens,
 ];
 
 applyNoConsole(localStorage);

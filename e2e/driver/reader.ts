@@ -59,8 +59,14 @@ export class Reader {
     await this.phone.tap(await findPlayButton(this.phone.page, title));
   }
 
+  /** A reader who is asked for an avatar first takes the book's default. */
   async waitForStory() {
-    await this.phone.page.locator('.story :not([inert]) > nrv-dialogue').waitFor();
+    const { page } = this.phone;
+    const words = page.locator('.story :not([inert]) > nrv-dialogue');
+    const choice = page.getByRole('radiogroup', { name: 'Avatar' });
+    await words.or(choice).first().waitFor();
+    if (await choice.isVisible()) await this.phone.tap('PLAY');
+    await words.waitFor();
     await this.phone.loadingScreen.waitFor({ state: 'hidden' });
   }
 

@@ -1,5 +1,7 @@
 import type { LinkedPlayer } from '../../contracts/game-server/account';
+import type { EventScreen } from '../../contracts/game-server/content';
 import type { DailyGoalAnswer } from '../../contracts/game-server/rewards';
+import type { BookRecord } from '../../contracts/story-content';
 
 /**
  * What the shell asks of services that aren't built yet. Each entry goes when its service declares itself:
@@ -64,7 +66,14 @@ declare module './registry' {
       updateUsername(): void;
       /** Reads the linked address again and shows it. */
       updateEmail(): unknown;
+      open?(): unknown;
+      /** Takes over an address that was verified in the publish dialog. */
+      processAppAccountLink?(answer: unknown): unknown;
     };
+    /** The first run, which plays on the avatar editor's screen. Without it nobody is sent there. */
+    avatarOnboarding?: { setupTutorial(screen: Views['avatar']): void; nextTutorialStep(): void };
+    /** Pushes a book's cover on the page stack. */
+    showStoryCover?(book: BookRecord): unknown;
     /** Handles a link that ends a sign-in or confirms an address. */
     checkAccountLink?(): void;
     /** Lets a reader whose address has several players choose the main one. */
@@ -95,6 +104,8 @@ declare module './registry' {
     promotions?: {
       setRewardScreens(screens: unknown[]): void;
       setEvents(events: unknown[]): void;
+      /** The running promotions. */
+      getEventData(): EventScreen[];
       isClosed(): boolean;
       /** Opens the hearts-for-cheers promotion; resolves when it is closed. */
       openHeartsForCheers(): Promise<void>;

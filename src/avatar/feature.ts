@@ -18,5 +18,6 @@ export const avatar = feature({
   },
   managers: { avatarPool: () => new AvatarPoolManager() },
   createModels: () => createPlayerAvatars(text => void notificationModalInstance(text).open()),
+  screens: { Avatar: async options => new (await import('./editor/avatar')).Avatar(options) },
   whenQuiet: () => lookStudio.prepare(),
 });

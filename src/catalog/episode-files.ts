@@ -107,9 +107,14 @@ export class EpisodeFiles {
     return episode;
   }
 
+  /** A book's characters by alias; none when they can't be fetched. */
+  getBookCharacters(bookId: string): Promise<StoryCharacters> {
+    return this.partners.requests.getCharacters(bookId).catch(() => ({}));
+  }
+
   private async loadBookCharacters(episodeId: EpisodeId): Promise<StoryCharacters> {
     const metadata = await this.partners.episodes.getStoryInfo(episodeId);
     if (!metadata) throw new Error(`The episode ${episodeId} is not known.`);
-    return this.partners.requests.getCharacters(metadata.bookId).catch(() => ({}));
+    return this.getBookCharacters(metadata.bookId);
   }
 }

@@ -18,7 +18,7 @@ import { UpdaterView } from '../updater/updater-view';
 import { Lifecycle } from './lifecycle';
 import { Login } from './login';
 import { Navigation } from './navigation';
-import type { ScreenFactories } from './screens';
+import type { ScreenFactories, ScreenOptions } from './screens';
 import { type StoryDirectory, StoryOpening } from './story-opening';
 
 /** A dialog that the start waits for. */
@@ -50,7 +50,7 @@ export interface AppViewOptions {
   createModels(): void;
   loadConfiguration(): Promise<unknown>;
   initializeAvatars(): Promise<unknown>;
-  createAvatar(): unknown;
+  createAvatar(): ScreenOptions<'Avatar'>['targetAvatar'];
   getHideRevenueSplitIds(): Promise<(number | string)[]>;
   allowDeviceToSleep(canSleep: boolean): void;
   verification: StartDialog & {

@@ -53,7 +53,7 @@ export abstract class Navigation extends ScreenSwitcher {
   abstract whenFinishInitialization(): Promise<void>;
   abstract showMaintenanceScreen(show?: boolean): void;
   /** A figure that has chosen nothing yet. */
-  protected abstract createAvatar(): unknown;
+  protected abstract createAvatar(): ScreenOptions<'Avatar'>['targetAvatar'];
   protected abstract hideLoading(): void;
 
   protected get isOpeningStory() {
@@ -81,11 +81,11 @@ export abstract class Navigation extends ScreenSwitcher {
 
   /** The avatar onboarding comes before everything else. Tells whether it is in front now. */
   async redirectForFTUE(): Promise<boolean> {
-    if (app.user.isTutorialComplete('avatar') || !this.hasScreen('Avatar')) return false;
+    if (app.user.isTutorialComplete('avatar') || !app.avatarOnboarding) return false;
     if (this.screenClassName === 'avatar') return true;
     app.user.isFirstAppSession = true;
-    const options = { isTutorial: true, storyStart: false, targetAvatar: this.createAvatar() };
-    await this.show('Avatar', { options, refresh: true });
+    const options = { isTutorial: true, targetAvatar: this.createAvatar() };
+    await this.show('Avatar', { options, refresh: true, route: 'avatar' });
     return true;
   }
 
@@ -138,6 +138,11 @@ export abstract class Navigation extends ScreenSwitcher {
     this.header.show(false);
   }
 
+  /** Where the editors of avatar and picture end: the own profile, in an app without one the landing screen. */
+  returnToProfile() {
+    return this.hasScreen('Profile') ? this.showProfileScreen() : this.showMainScreen();
+  }
+
   private readonly editAvatar = () => void this.showAvatarScreen();
 
   showMessageCenterScreen() {
@@ -150,17 +155,9 @@ export abstract class Navigation extends ScreenSwitcher {
   }
 
   /** The avatar editor; its options are described with the editor. */
-  async showAvatarScreen(options: Partial<ScreenOptions<'Avatar'>> = {}) {
-    const given = {
-      isTutorial: false,
-      storyStart: false,
-      storyId: 0,
-      onRails: false,
-      openCategories: false,
-      returnFn: undefined,
-      targetAvatar: undefined,
-    };
-    if (await this.show('Avatar', { options: { ...given, ...options }, refresh: true })) closeAllModals();
+  async showAvatarScreen(options: ScreenOptions<'Avatar'> = {}) {
+    const route = options.openCategories ? 'avatar/false/false/0/false/true' : 'avatar';
+    if (await this.show('Avatar', { options, refresh: true, route })) closeAllModals();
   }
 
   async showLobbyScreen(params: LobbyParameters) {
@@ -206,12 +203,17 @@ export abstract class Navigation extends ScreenSwitcher {
     return this.show('CreationTools', { options: { route: 'publish_episode', episodeId }, refresh: true });
   }
 
-  showCreationToolsCloneBook(options: { bookUuid: string | null }) {
-    return this.show('CreationTools', { options: { ...options, route: 'clone_book' }, refresh: true });
+  showCreationToolsCloneBook(options: Omit<ScreenOptions<'CreationTools'>, 'route'>) {
+    const route = `creation_tools/clone_book/${options.bookUuid}`;
+    return this.show('CreationTools', { options: { ...options, route: 'clone_book' }, refresh: true, route });
   }
 
   showProfileImageCropper(profileImageURL: string) {
-    return this.show('ProfileImageCropper', { options: { profileImageURL }, refresh: true });
+    return this.show('ProfileImageCropper', {
+      options: { profileImageURL },
+      refresh: true,
+      route: 'profile_image_cropper/',
+    });
   }
 
   showCustomUserAvatarCropper(...parameters: ScreenParameters<'CustomUserAvatarCropper'>) {

@@ -17,6 +17,8 @@ export interface GetScreenRules {
   refresh?: boolean;
   /** Leaves the address as it is. */
   noRoute?: boolean;
+  /** The address to write, for a screen whose options don't belong in one. */
+  route?: string;
 }
 
 const NO_BADGE_REFRESH = new Set(['messageCenter', 'lobby', 'story']);
@@ -57,10 +59,10 @@ export abstract class ScreenSwitcher {
   async getScreen<Name extends ScreenClass>(
     name: Name,
     options: ScreenOptions<Name>,
-    { refresh, noRoute }: GetScreenRules = {},
+    { refresh, noRoute, route }: GetScreenRules = {},
   ) {
     if (!app.leaderboard?.goToNextStory) await this.previousScreen?.cleanup?.();
-    if (!noRoute) this.router.write(screenRoute(name, options));
+    if (!noRoute) this.router.write(route ?? screenRoute(name, options));
     this.previousScreenClassName = this.screenClassName;
     this.screenClassName = registryName(name);
     const screen = this.screen(this.screenClassName) ?? (await this.create(name, options));

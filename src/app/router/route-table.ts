@@ -8,6 +8,8 @@ type Segment = string | null;
 const isGiven = (segment: Segment): segment is string =>
   segment !== null && segment !== 'null' && segment !== 'undefined';
 
+const isOn = (segment: Segment) => isGiven(segment) && segment !== 'false' && segment !== '0';
+
 const STORY_ID = /^(\d+|[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12})$/i;
 
 /** Every place that an address can open, in matching order. */
@@ -24,8 +26,8 @@ export function routeTable(view: AppView): RouteTable {
     _onRails: Segment = null,
     openCategories: Segment = null,
   ) => {
-    if (openCategories !== null) return view.showAvatarScreen({ openCategories });
-    return view.showAvatarScreen(isGiven(tutorial) && tutorial !== 'false' ? { isTutorial: tutorial } : {});
+    if (openCategories !== null) return view.showAvatarScreen({ openCategories: isOn(openCategories) });
+    return view.showAvatarScreen({ isTutorial: isOn(tutorial) });
   };
   const lobbyByStory = (storyId: Segment) =>
     isGiven(storyId) && STORY_ID.test(storyId) ? view.showLobbyScreen({ storyId }) : view.showMainScreen();

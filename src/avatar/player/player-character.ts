@@ -1,6 +1,6 @@
 import type { BookId, CharacterProperties, StoryCharacter } from '../../../contracts/story-content';
 import { app } from '../../app/registry';
-import { AVATAR_STYLES } from './avatar-styles';
+import { AVATAR_STYLES, type AvatarStyle } from './avatar-styles';
 
 /** A character of a book with what the step says of it. */
 export type ShownCharacter = StoryCharacter & { expression?: string };
@@ -12,6 +12,8 @@ export interface PlayerCharacterRequest {
   isPrompt?: boolean;
   /** A live session plays: everybody sees the author's choice. */
   isMultiplayerPlaying?: boolean;
+  /** Drawn, and not stored, while the book has no style. */
+  defaultStyle?: AvatarStyle;
 }
 
 const placeholderRegexp = /<PLAYER_?NAME>/i;
@@ -43,12 +45,13 @@ export function prepareAuthorChoiceAvatarProps(
   return { ...(isChosen ? properties : own), ...forcedProperties, expression };
 }
 
-/** How the reader's character looks in a book. Nothing for a book whose style isn't chosen: then nobody is drawn. */
+/** How the reader's character looks in a book. Nothing without a style or a default: then nobody is drawn. */
 export function getPlayerAvatarProps({
   character,
   bookId,
   isPrompt = false,
   isMultiplayerPlaying = false,
+  defaultStyle,
 }: PlayerCharacterRequest): CharacterProperties | undefined {
   const { playerAvatarManager, storyAvatarManager } = app;
   const own = playerAvatarManager.getNorvanStyleAvatarProperties();
@@ -59,7 +62,7 @@ export function getPlayerAvatarProps({
     storyAvatarManager.setAvatarStyleForStoryUuid(bookId, style);
   }
   const { type, forcedProperties, expression } = character;
-  switch (style) {
+  switch (style ?? defaultStyle) {
     case AVATAR_STYLES.TRANSPARENT:
       return { type: 'custom', image: '' };
     case AVATAR_STYLES.CUSTOM:

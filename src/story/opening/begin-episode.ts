@@ -5,7 +5,6 @@ import { log } from '../../core/log';
 import type { AnswerPurchasingViewServiceFactory } from '../../memory/answers/answer-purchasing-view-service-factory';
 import type { EpisodePlay } from '../episode-play';
 import { addBreadcrumb } from '../reading-reports';
-import { setDefaultAvatarForStory } from '../stage/default-avatar';
 import { checkOutThread, takeRoomPlace, takeSavedPlace } from './check-out-thread';
 import { loadContent } from './load-content';
 import { reportStart, reportStarted } from './report-start';
@@ -37,8 +36,6 @@ export async function beginEpisode(play: EpisodePlay) {
   bindUserProfilePicUrl(scope, app.user, address => {
     state.userProfilePic = address;
   });
-  if (!state.isPrompt && !state.isMultiplayer)
-    setDefaultAvatarForStory(state.bookId, play.content.characters);
   if (live.room.playing && live.room.startingStoryPath) {
     takeRoomPlace(play);
     reportStarted(play);

@@ -1,4 +1,5 @@
 import type { CharacterProperties, StepCharacter } from '../../../contracts/story-content';
+import { defaultAvatarStyle } from '../../avatar/player/default-avatar';
 import {
   getPlayerAvatarProps,
   getPlayerCharacterName,
@@ -69,6 +70,7 @@ export class StageCharacters {
       bookId: state.bookId,
       isPrompt: state.isPrompt,
       isMultiplayerPlaying: state.isMultiplayer,
+      defaultStyle: defaultAvatarStyle(this.play.content.characters),
     });
   }
 }

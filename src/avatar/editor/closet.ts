@@ -1,0 +1,126 @@
+import './closet.css';
+import { app } from '../../app/registry';
+import type { Scope } from '../../core/scope';
+import type { MenuSelection } from '../../core/ui/components/menu';
+import { AvatarModel } from '../model/avatar-model';
+import { buyItem } from './buy-item';
+import { type ClosetItem, categoryEntries, type ItemEntry, itemEntries, type Stock } from './closet-entries';
+import { createClosetMenu } from './closet-menu';
+import { Fitting } from './fitting';
+
+interface ClosetOptions {
+  /** The editor's element. */
+  root: HTMLElement;
+  model: AvatarModel;
+  hideUnderwear?: boolean;
+  draw(): void;
+  onCategory(category: string): void;
+}
+
+/** Categories that are in view without scrolling. */
+const FIRST_CATEGORIES = 4;
+
+/** The editor's panel: the list of categories, and the items of the open one. It lasts for one showing. */
+export class Closet {
+  private readonly menu = createClosetMenu();
+  private readonly stock: Stock;
+  private fitting: Fitting | undefined;
+  private previewItem: ItemEntry | undefined;
+  private purchaseInProgress = false;
+  private categoryScrollOffset = 0;
+  private readonly scrollOffsets = new Map<string, number>();
+
+  constructor(
+    private readonly scope: Scope,
+    private readonly options: ClosetOptions,
+  ) {
+    const promotions = app.promotions?.getEventData() ?? [];
+    this.stock = {
+      properties: AvatarModel.customizableProperties,
+      promotions,
+      hideUnderwear: options.hideUnderwear,
+    };
+    this.part('.closet_scroll').replaceChildren(this.menu.element);
+    scope.listen(this.menu.element, 'menuselect', ({ detail }: CustomEvent<MenuSelection<ClosetItem>>) =>
+      this.onClosetSelect(detail.item),
+    );
+    scope.listen(this.part('.closet_purchase'), 'click', () => this.attemptItemPurchase());
+    scope.add(() => {
+      this.fitting?.end();
+      options.root.classList.remove('has-category', 'is-zoomed');
+    });
+    this.updateCloset();
+    this.scrollToSpecial();
+  }
+
+  get isCategoryOpen() {
+    return this.fitting !== undefined;
+  }
+
+  /** Undoes a preview; without one, returns to the categories. */
+  back() {
+    const { fitting, menu } = this;
+    if (!fitting) return;
+    if (fitting.undoPreview()) return this.updateCloset();
+    this.scrollOffsets.set(fitting.category, menu.getScrollOffset());
+    fitting.end();
+    this.fitting = undefined;
+    this.updateCloset();
+    menu.setScrollOffset(this.categoryScrollOffset);
+  }
+
+  private onClosetSelect(entry: ClosetItem) {
+    if (entry.type === 'category') return this.openCategory(entry.id);
+    if (entry.equipped) return;
+    if (entry.type === 'item') this.fitting?.wear(entry.id, entry.owned);
+    else this.fitting?.wear(null);
+    this.updateCloset();
+  }
+
+  private openCategory(category: string) {
+    this.categoryScrollOffset = this.menu.getScrollOffset();
+    this.fitting = new Fitting(this.options.model, category);
+    this.updateCloset();
+    this.menu.setScrollOffset(this.scrollOffsets.get(category) ?? 0);
+    this.options.onCategory(category);
+  }
+
+  private updateCloset() {
+    const { fitting, stock } = this;
+    const { root, draw } = this.options;
+    const entries: ClosetItem[] = fitting
+      ? itemEntries(stock, fitting.category, fitting.worn, app.purchases.getAll())
+      : categoryEntries(stock);
+    this.menu.updateItems(entries);
+    this.previewItem = entries.find((entry): entry is ItemEntry => entry.type === 'item' && entry.previewing);
+    for (const button of ['.closet_purchase', '.closet_back'])
+      this.part(button).classList.toggle('shift', Boolean(this.previewItem));
+    root.classList.toggle('has-category', this.isCategoryOpen);
+    root.classList.toggle('is-zoomed', Boolean(fitting && stock.properties[fitting.category]?.isHeadFeature));
+    draw();
+  }
+
+  private scrollToSpecial() {
+    const place = categoryEntries(this.stock).findLastIndex(({ specialLabel }) => specialLabel);
+    if (place < FIRST_CATEGORIES) return;
+    const entry = this.menu.element.children[place] as HTMLElement;
+    this.menu.setScrollOffset(entry.offsetTop - entry.offsetHeight);
+  }
+
+  private async attemptItemPurchase() {
+    const item = this.previewItem;
+    if (!item || this.purchaseInProgress) return;
+    const button = this.part<HTMLButtonElement>('.closet_purchase');
+    this.purchaseInProgress = button.disabled = true;
+    await buyItem(item, this.scope);
+    this.purchaseInProgress = button.disabled = false;
+    if (this.scope.isEnded) return;
+    // The reader may be trying on something else by now.
+    if (this.previewItem && app.purchases.has(this.previewItem.purchaseId)) this.fitting?.keep();
+    this.updateCloset();
+  }
+
+  private part<Part extends HTMLElement>(selector: string) {
+    return this.options.root.querySelector<Part>(selector)!;
+  }
+}

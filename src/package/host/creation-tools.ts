@@ -1,0 +1,124 @@
+import { app } from '../../app/registry';
+import { getAvatarSystem } from '../../avatar/system/load-avatar-system';
+import { assetsEnvironment, assetsUrl } from '../../config/environments';
+import { runtime } from '../../config/runtime';
+import {
+  type CloneBookProps,
+  CreationToolsExitCode as Code,
+  type EditorProps,
+  type ExitCallback,
+  type PublishDialogProps,
+} from '../creation-tools';
+import type { Mount } from '../mount-types';
+import { PackageHost } from './package-host';
+
+declare module '../../app/registry' {
+  interface Views {
+    creationTools: CreationTools;
+  }
+}
+
+export interface CreationToolsOptions {
+  /** "edit_episode", "publish_episode" or "clone_book". */
+  route: string;
+  /** To edit: the episode's internal uuid. */
+  episodeUuid?: string | null;
+  /** To publish: the episode's internal uuid. To clone: the episode that was being played. */
+  episodeId?: string | null;
+  /** The template to clone, and the documents to sign first. */
+  bookUuid?: string | null;
+  promptRequireLegal?: string[];
+}
+
+/** Loads each tool's mount function with its first use. */
+export interface CreationMounts {
+  initEditor(): Promise<Mount<EditorProps>>;
+  initPublishDialog(): Promise<Mount<PublishDialogProps>>;
+  initCloneBook(): Promise<Mount<CloneBookProps>>;
+}
+
+/** Hosts the episode editor, the publish dialog and the clone-book flow, and follows their exit codes. */
+export class CreationTools extends PackageHost {
+  constructor(
+    private options: CreationToolsOptions,
+    private readonly mounts: CreationMounts,
+  ) {
+    super();
+  }
+
+  update(options: CreationToolsOptions) {
+    this.options = options;
+  }
+
+  override async didOpen() {
+    const { mounts, exitCallback } = this;
+    const { route, episodeUuid, episodeId, bookUuid, promptRequireLegal = [] } = this.options;
+    const engine = app.Managers.engineService;
+    if (route === 'edit_episode') {
+      await this.mountLoaded(mounts.initEditor, {
+        engine,
+        exitCallback,
+        episodeUuid: episodeUuid ?? '',
+        assetsUrl,
+        assetsEnvironment,
+        currentUserCharacterProps: app.playerAvatarManager.getNorvanStyleAvatarProperties(),
+        logAnalyticsEvent: (...event) => app.Managers.analytics.logEvent(...event),
+        gameplayRendererOptions: {
+          avatarResolver: getAvatarSystem(),
+          mouseEventsEnabled: runtime.RENDERER_MOUSE_EVENTS_ENABLED,
+        },
+      });
+    } else if (route === 'publish_episode') {
+      await this.mountLoaded(mounts.initPublishDialog, {
+        engine,
+        exitCallback,
+        episodeId: episodeId ?? '',
+        appEngineLogin: () => engine.login(),
+        appUser: app.user,
+        processAppAccountLink: answer => app.sidemenu?.processAppAccountLink?.(answer),
+      });
+    } else if (route === 'clone_book') {
+      await this.mountLoaded(mounts.initCloneBook, {
+        engine,
+        exitCallback,
+        bookUuid: bookUuid ?? '',
+        promptRequireLegal,
+      });
+    }
+  }
+
+  private readonly exitCallback: ExitCallback = (code, { episodeUuid = null, bookUuid } = {}) => {
+    this.dispose();
+    const view = app.getInstance();
+    const { route, episodeId = null, promptRequireLegal } = this.options;
+    switch (code) {
+      case Code.ShowProfile:
+        return view.returnToProfile();
+      case Code.PassToEpisodeEditing:
+        return view.showCreationToolsEditEpisode(episodeUuid);
+      case Code.PassToPublishDialog:
+        return view.showCreationToolsPublishEpisode(episodeUuid);
+      case Code.ReturnToStory:
+        // A link or a reload brings no episode to return to.
+        return episodeId
+          ? view.showStoryScreen(episodeId, { resume: true, promptRequireLegal })
+          : this.showFeed();
+      case Code.ShowStoryCover:
+        return bookUuid && this.showStoryCover(bookUuid);
+      default:
+        return route === 'publish_episode' ? view.showCreationToolsEditEpisode(episodeId) : this.showFeed();
+    }
+  };
+
+  private showFeed() {
+    return app.getInstance().showPreviousInstantStoryScreen('CreationTools', null);
+  }
+
+  /** Without a record of the book the feed shows alone. */
+  private async showStoryCover(bookUuid: string) {
+    const book = await app.storyManager.getStoryById(bookUuid);
+    if (!this.el.isConnected) return;
+    await this.showFeed();
+    if (book) await app.showStoryCover?.(book);
+  }
+}

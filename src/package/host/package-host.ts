@@ -1,0 +1,59 @@
+import './package-host.css';
+import { app } from '../../app/registry';
+import { reportError } from '../../app/report-error';
+import { NETWORK_FAILURE } from '../../config/texts';
+import { Scope } from '../../core/scope';
+import { notificationModalInstance } from '../../core/ui/dialogs/notification-modal';
+import { Screen } from '../../core/ui/screen';
+import type { Mount } from '../mount-types';
+
+/** A screen of the app that only hosts a mount of the package: full size, without header and footer. */
+export abstract class PackageHost extends Screen {
+  /** Ends with the mount. */
+  protected opening = new Scope();
+
+  override get className() {
+    return 'creation-tools-screen';
+  }
+
+  override get showsHeader() {
+    return false;
+  }
+
+  override get showsFooter() {
+    return false;
+  }
+
+  override didClose() {
+    this.dispose();
+  }
+
+  protected dispose() {
+    this.opening.end();
+  }
+
+  /** Takes the place of the former mount. */
+  protected mount<Props>(mount: Mount<Props>, props: NoInfer<Props>) {
+    this.renew().add(mount({ ...props, container: this.el }));
+  }
+
+  /** For a mount whose code is loaded apart from its host. A screen that has closed meanwhile mounts nothing. */
+  protected async mountLoaded<Props>(load: () => Promise<Mount<Props>>, props: NoInfer<Props>) {
+    const waiting = this.renew();
+    try {
+      const mount = await load();
+      if (!waiting.isEnded) this.mount(mount, props);
+    } catch (error) {
+      reportError('[CT] A screen could not be mounted', error);
+      if (!this.el.isConnected) return;
+      await app.getInstance().showMainScreen();
+      void notificationModalInstance(NETWORK_FAILURE).open();
+    }
+  }
+
+  private renew() {
+    this.dispose();
+    this.opening = new Scope();
+    return this.opening;
+  }
+}

@@ -1,0 +1,62 @@
+import type { ProfileImageUpload } from '../../../contracts/engine/creation';
+import { app } from '../../app/registry';
+import { CLIENT_CONFIG } from '../../config/client-config';
+import { renderProfileCropperScreen } from '../profile-cropper/render-profile-cropper-screen';
+import { PackageHost } from './package-host';
+
+declare module '../../app/registry' {
+  interface Views {
+    profileImageCropper: ProfileImageCropper;
+  }
+}
+
+interface ProfileImageCropperOptions {
+  /** The current picture; empty when there is none. */
+  profileImageURL: string;
+}
+
+const UPLOAD_DEFAULTS = { width: 512, height: 512, mode: 1, quality: 0.92, fileSize: 60, accuracy: 0.9 };
+
+/** Hosts the cropper of the profile picture. */
+export class ProfileImageCropper extends PackageHost {
+  constructor(private options: ProfileImageCropperOptions) {
+    super();
+  }
+
+  override get className() {
+    return 'creation-tools-screen fullscreen';
+  }
+
+  update(options: ProfileImageCropperOptions) {
+    this.options = options;
+  }
+
+  override didOpen() {
+    const { width, height, ...compression } = {
+      ...UPLOAD_DEFAULTS,
+      ...app.clientConfig.getObjectForKey(CLIENT_CONFIG.PfpUpload),
+    };
+    this.mount(renderProfileCropperScreen, {
+      engine: app.Managers.engineService,
+      primaryAuthorId: app.user.userData.authorId ?? undefined,
+      initialProfileImageURL: this.options.profileImageURL,
+      compression,
+      width,
+      height,
+      onCancel: () => this.leave(),
+      onCropSuccess: result => this.takeOver(result),
+    });
+  }
+
+  /** The picture is the player's also when they have left meanwhile. Until then the cropper shows that it is busy. */
+  private async takeOver({ image }: ProfileImageUpload) {
+    const { opening } = this;
+    await app.user.updateProfilePic(image ?? null);
+    if (!opening.isEnded) this.leave();
+  }
+
+  private leave() {
+    this.dispose();
+    void app.getInstance().returnToProfile();
+  }
+}

@@ -1,0 +1,120 @@
+import type { BookId, StoryCharacters } from '../../../contracts/story-content';
+import { app } from '../../app/registry';
+import type { AvatarStyle } from '../../avatar/player/avatar-styles';
+import { storeCustomAvatar } from '../../avatar/player/store-custom-avatar';
+import { AvatarCanvasElement } from '../../avatar/views/avatar-canvas-element';
+import { Scope } from '../../core/scope';
+import { pushBackButtonHook } from '../../core/ui/back-button';
+import { Screen } from '../../core/ui/screen';
+import { renderSelectStoryAvatarScreen } from '../avatar-choice/render-select-story-avatar-screen';
+import type { SelectStoryAvatarProps } from '../avatar-choice/select-story-avatar-screen';
+import type { CardController } from '../mount-types';
+import { createAuthorAvatarStyleOptions, createConstantAvatarStyleOptions } from './avatar-style-options';
+
+declare module '../../app/registry' {
+  interface Views {
+    selectStoryAvatarScreen: SelectStoryAvatarScreen;
+  }
+}
+
+export interface StoryAvatarChoiceOptions {
+  /** The episode of the launch. */
+  storyId?: string;
+  bookId: BookId;
+  authorsName?: string;
+  onPlay(): unknown;
+  onClose(): unknown;
+}
+
+const STYLE_EVENTS: Partial<Record<AvatarStyle, string>> = {
+  authors: 'avatar_selection_authors_choice',
+  transparent: 'avatar_selection_transparent',
+  custom: 'avatar_selection_upload',
+};
+
+/** Hosts the choice of how one book shows the reader's character. Its mount stays for the life of the page. */
+export class SelectStoryAvatarScreen extends Screen {
+  private controller: CardController<SelectStoryAvatarProps> | undefined;
+  private opening = new Scope();
+  private options: StoryAvatarChoiceOptions | undefined;
+  /** Of the book in `options`; absent while they are on their way. */
+  private characters: StoryCharacters | undefined;
+
+  override async didOpen(options?: StoryAvatarChoiceOptions) {
+    if (!options) return;
+    const opening = new Scope();
+    this.opening = opening;
+    opening.add(
+      pushBackButtonHook(() => {
+        options.onClose();
+        return true;
+      }),
+    );
+    if (options.bookId !== this.options?.bookId) this.characters = undefined;
+    this.options = options;
+    this.updateProps();
+    const characters = await app.episodeFiles.getBookCharacters(options.bookId);
+    if (opening.isEnded) return;
+    this.characters = characters;
+    this.updateProps();
+  }
+
+  override didClose() {
+    this.opening.end();
+  }
+
+  /** Draws the screen from what is stored now. */
+  private updateProps() {
+    if (!this.options) return;
+    const props = this.propsFor(this.options);
+    if (this.controller) this.controller.rerenderWithProps(props);
+    else this.controller = renderSelectStoryAvatarScreen({ ...props, container: this.el });
+  }
+
+  private propsFor(options: StoryAvatarChoiceOptions): SelectStoryAvatarProps {
+    const { playerAvatarManager, storyAvatarManager } = app;
+    const { characters } = this;
+    const { bookId, authorsName } = options;
+    const avatarStyleOptions = characters
+      ? [...createAuthorAvatarStyleOptions(characters), ...createConstantAvatarStyleOptions()]
+      : [];
+    return {
+      authorsName,
+      onPlay: () => options.onPlay(),
+      onClose: () => options.onClose(),
+      avatarStyleOptions,
+      defaultAvatarStyle: avatarStyleOptions[0]?.style,
+      recommendedAvatarStyle: avatarStyleOptions[0]?.style,
+      selectedAvatarStyle: storyAvatarManager.getAvatarStyleForStoryUuid(bookId),
+      drawAvatarIntoElement: AvatarCanvasElement.drawAvatarIntoElement,
+      initialAvatarName: playerAvatarManager.getAvatarName(),
+      onAvatarNameChange: name => {
+        playerAvatarManager.setAvatarName(name);
+        this.updateProps();
+      },
+      onAvatarStyleChange: style => {
+        storyAvatarManager.setAvatarStyleForStoryUuid(bookId, style);
+        this.updateProps();
+        const event = STYLE_EVENTS[style];
+        if (event) app.Managers.analytics.logEvent(event);
+      },
+      onCustomAvatarCustomizeClick: ({ onSuccess }) => this.openCropper(options, onSuccess),
+    };
+  }
+
+  private openCropper(options: StoryAvatarChoiceOptions, afterUpload?: () => void) {
+    const view = app.getInstance();
+    const comeBack = () => void view.showSelectStoryAvatarScreen(options);
+    void view.showCustomUserAvatarCropper({
+      avatarURL: app.playerAvatarManager.getCustomStyleAvatarProperties().image ?? '',
+      avatarName: app.playerAvatarManager.getAvatarName(),
+      onCancel: comeBack,
+      onSuccess(picture) {
+        if (!storeCustomAvatar(picture)) return false;
+        comeBack();
+        afterUpload?.();
+        return true;
+      },
+    });
+  }
+}
