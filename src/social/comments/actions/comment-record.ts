@@ -1,0 +1,61 @@
+import type { LegacyStoryId } from '../../../../contracts/story-content';
+import { app } from '../../../app/registry';
+import { sameId } from '../../../core/data/same-id';
+import { BLOCKED_WRITER, isBlockedLocally } from '../../people/blocked-players';
+
+type Flag = boolean | 0 | 1;
+
+/** A comment or reply in any of the spellings of the comment API and the message center. */
+export interface CommentRecord {
+  id?: number;
+  replyId?: number;
+  parentReplyId?: number | null;
+  player_id?: string;
+  playerId?: string;
+  userId?: string;
+  story_id?: LegacyStoryId;
+  storyId?: LegacyStoryId;
+  branch?: string;
+  username: string;
+  avatar_url?: string;
+  message: string;
+  timestamp?: number | string;
+  score?: number;
+  likes?: number;
+  replies?: number;
+  replyCount?: number;
+  /** The reader has starred it when either of these two is set. */
+  favorite?: Flag;
+  liked?: Flag;
+  deleted?: Flag;
+  blocked?: Flag;
+  creator?: Flag;
+  follower?: Flag;
+}
+
+export const DELETED_COMMENT = 'This comment was deleted';
+
+export const writerOf = (record: CommentRecord) => record.player_id ?? record.playerId ?? record.userId ?? '';
+
+export const isOwn = (record: CommentRecord) => sameId(writerOf(record), app.user.id);
+
+/** A `parentReplyId` of null is a reply to the comment itself. */
+export const isReply = (record: CommentRecord) =>
+  record.replyId !== undefined || record.parentReplyId !== undefined;
+
+export const idOf = (record: CommentRecord) => (record.replyId ?? record.id) as number;
+
+export const replyCountOf = (record: CommentRecord) => record.replies || record.replyCount || 0;
+
+/** What a row shows of a record. The record keeps its real text, for a report or an unblock. */
+export function appearanceOf(record: CommentRecord, freshPicture: (address: string | undefined) => string) {
+  const isMasked = isBlockedLocally(writerOf(record)) || Boolean(record.blocked);
+  const { username, message, avatar_url } = isMasked ? BLOCKED_WRITER : record;
+  const picture = (isOwn(record) && app.user.profilePicUrl) || freshPicture(avatar_url);
+  return {
+    username,
+    text: record.deleted ? DELETED_COMMENT : message,
+    picture: picture || BLOCKED_WRITER.avatar_url,
+    isDimmed: isMasked || Boolean(record.deleted),
+  };
+}

@@ -1,0 +1,57 @@
+import type { PostRefusal } from '../../../../contracts/comments';
+import { app } from '../../../app/registry';
+import type { AnyEpisodeId } from '../../../catalog/episodes';
+import { log } from '../../../core/log';
+import { ServerError } from '../../../net/server-error';
+import { tell, tellFailure } from '../../notices';
+import type { Thread } from '../thread/thread';
+
+/** The comment that a text answers, and the reply below it if the text is meant for that one. */
+export interface Answered {
+  parentId?: number;
+  parentReplyId?: number;
+}
+
+/**
+ * Posts a comment, a reply or a reply to a reply, and raises "comment_posted" on the window. False when the server
+ * didn't take the text, which the reader is told.
+ */
+export async function postComment(thread: Thread, text: string, answered: Answered = {}): Promise<boolean> {
+  try {
+    const event = await send(thread, text, answered);
+    app.Managers.analytics.logEvent(event, thread.analytics);
+  } catch (error) {
+    const refusal = error instanceof ServerError ? (error.answer as PostRefusal | undefined) : undefined;
+    if (refusal?.showMessage && refusal.message) tell(String(refusal.message));
+    else tellFailure(error);
+    return false;
+  }
+  const { storyId, branch } = thread;
+  window.dispatchEvent(new CustomEvent('comment_posted', { detail: { storyId, branch } }));
+  recordActivity(thread.request.chapterId, answered.parentId !== undefined).catch(error =>
+    log.warn('[COMMENTS] The activity was not recorded.', error),
+  );
+  return true;
+}
+
+/** Resolves with the name of the analytics event. */
+async function send(thread: Thread, text: string, { parentId, parentReplyId }: Answered) {
+  const storyId = await thread.findStoryId();
+  const { branch } = thread;
+  const { serverChat } = app.Managers;
+  if (parentId === undefined) {
+    await serverChat.postStoryMessage(storyId, branch, text);
+    return 'comment_posted';
+  }
+  if (parentReplyId === undefined) {
+    await serverChat.postStoryReply(storyId, branch, parentId, text);
+    return 'comment_reply_posted';
+  }
+  await serverChat.postReplyToReply(storyId, branch, parentId, parentReplyId, text);
+  return 'comment_reply_to_reply_posted';
+}
+
+async function recordActivity(chapterId: AnyEpisodeId, reply: boolean) {
+  const [book, chapter] = await app.episodes.getChapterTitleFromId(chapterId);
+  await app.activityLog?.add('story', 'comment', { storyId: chapterId, book, chapter, reply });
+}

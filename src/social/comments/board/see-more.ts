@@ -1,0 +1,3 @@
+import type { EpisodeMetadata } from '../../../catalog/episode-metadata';
+
+export function seeMore(_episode: EpisodeMetadata) {}

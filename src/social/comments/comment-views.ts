@@ -1,0 +1,2 @@
+export { commentBoardModalInstance } from './board/comment-board-modal';
+export { commentPanel } from './comment-panel';

@@ -1,0 +1,44 @@
+import { app } from '../../../app/registry';
+import { log } from '../../../core/log';
+import type { CommentRecord } from '../actions/comment-record';
+
+const isCreator = () => Boolean(Number(app.user.userData.authorId));
+
+const unreadAmong = (records: CommentRecord[], unread: number[]) =>
+  records.flatMap(({ id }) => (id !== undefined && unread.includes(id) ? id : []));
+
+/** A failure leaves the marks and the badge as they were. */
+const logFailure = (error: unknown) => log.warn('[COMMENTS] Read marks could not be updated.', error);
+
+/** Tells the server which of a creator's unread comments are on this page. */
+export async function markCommentsRead(page: CommentRecord[]) {
+  if (!isCreator() || page.length === 0) return;
+  const { serverGateway, messageCenterManager } = app.Managers;
+  try {
+    const ids = unreadAmong(page, (await serverGateway.getCreatorUnreadCommentIds()).commentIds);
+    if (ids.length === 0) return;
+    await serverGateway.markCreatorCommentRead(ids);
+    messageCenterManager?.updateBadgeCounts();
+  } catch (error) {
+    logFailure(error);
+  }
+}
+
+/** None for a reader who is no creator. */
+export async function getUnreadReplyIds(): Promise<number[]> {
+  if (!isCreator()) return [];
+  const answer = await app.Managers.serverGateway.getCreatorUnreadReplyIds().catch(logFailure);
+  return answer?.replyIds ?? [];
+}
+
+export async function markRepliesRead(page: CommentRecord[], unread: number[], location: string) {
+  const ids = unreadAmong(page, unread);
+  if (ids.length === 0) return;
+  try {
+    await app.Managers.serverGateway.markCreatorReplyRead(ids);
+    app.Managers.messageCenterManager?.updateBadgeCounts();
+    if (location === 'writersmctab') app.Views.messageCenter?.switchToStoryComments();
+  } catch (error) {
+    logFailure(error);
+  }
+}

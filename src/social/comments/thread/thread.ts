@@ -1,0 +1,62 @@
+import type { CommentOrder } from '../../../../contracts/comments';
+import type { LegacyStoryId } from '../../../../contracts/story-content';
+import { app } from '../../../app/registry';
+import type { AnyEpisodeId } from '../../../catalog/episodes';
+import { isUUID } from '../../../core/data/is-uuid';
+import { freshPictures } from '../../people/fresh-pictures';
+import type { CommentRecord } from '../actions/comment-record';
+
+export type CommentLocation = 'story' | 'commentboard' | 'messagecenter' | 'writersmctab';
+
+/** The branch that holds the comments on an episode as a whole. */
+export const INTRO = 'intro';
+
+/** Which comments to show, and how. */
+export interface ThreadRequest {
+  chapterId: AnyEpisodeId;
+  branchId: string;
+  location: CommentLocation;
+  /** The topic above the comments; story text, which may hold tags and placeholders. */
+  prompt?: string;
+  mode?: CommentOrder;
+  /** Not opened from a step of a story: the footer hides while the panel shows. */
+  isChapterComment?: boolean;
+  /** Opens on the replies to this comment. Stars, deletes and new replies change this very record. */
+  parentMessage?: CommentRecord;
+  /** The replies have no comment list behind them: going back closes the panel. */
+  fromReplyChain?: boolean;
+  creatorUnreadReplyIds?: number[];
+}
+
+/** One opening of a thread: what its lists and rows share. */
+export class Thread {
+  /** The number by which comments know the episode, once it is known. */
+  storyId: LegacyStoryId | undefined;
+  readonly freshPicture = freshPictures();
+
+  constructor(readonly request: ThreadRequest) {
+    const { chapterId } = request;
+    this.storyId = isUUID(chapterId)
+      ? app.episodes.getFromStoriesById(chapterId.toLowerCase())?.storyId
+      : chapterId;
+  }
+
+  get branch() {
+    return this.request.branchId;
+  }
+
+  /** What the comment events of analytics say about a thread. */
+  get analytics() {
+    const { storyId, branch, request } = this;
+    return { story_id: storyId, branch, location: request.location, player_id: app.user.id };
+  }
+
+  /** Throws when the number can't be had: no thread is asked for without it. */
+  async findStoryId(): Promise<LegacyStoryId> {
+    if (this.storyId !== undefined) return this.storyId;
+    const episode = await app.episodes.getStoryInfo(this.request.chapterId);
+    this.storyId = episode && (await app.storyManager.getIntegerId(episode.id.toLowerCase()));
+    if (this.storyId === undefined) throw new Error(`The episode ${this.request.chapterId} has no number.`);
+    return this.storyId;
+  }
+}

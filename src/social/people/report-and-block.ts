@@ -1,0 +1,40 @@
+import { app } from '../../app/registry';
+import { ConfirmModal } from '../../core/ui/dialogs/confirm-modal';
+import { tell, tellFailure } from '../notices';
+import { localBlockUser } from './blocked-players';
+
+export interface Complaint {
+  playerId: string;
+  username: string;
+  creatorId?: number | null;
+  /** Where the reader met the player: "comments", "messageCenter", … */
+  location: string;
+  /** What the complaint is about, for the moderators. */
+  data?: Record<string, unknown>;
+}
+
+export const askYesOrCancel = (question: string, headerLabel?: string) =>
+  new ConfirmModal().open(question, { headerLabel, okLabel: 'YES' });
+
+/** Asks, reports the player and tells the outcome. False when the reader cancelled. */
+export async function reportPlayer({ playerId, username, creatorId = null, location, data = {} }: Complaint) {
+  if (!(await askYesOrCancel('Report this user for violating community guidelines?', username))) return false;
+  await app.Managers.serverGateway
+    .reportUser(playerId, creatorId, location, data)
+    .then(answer => tell(answer?.message || 'You have successfully reported this user'), tellFailure);
+  return true;
+}
+
+/**
+ * Asks, blocks the player and tells the outcome. False when the reader cancelled. The player's texts are hidden on
+ * this phone also when the request has failed.
+ */
+export async function blockPlayer({ playerId, username, creatorId = null, location, data = {} }: Complaint) {
+  const warning = 'This user will no longer be able to join your streams or post comments on your games.';
+  if (!(await askYesOrCancel(warning, `Block ${username}`))) return false;
+  await app.Managers.serverGateway
+    .blockUser(playerId, creatorId, location, data)
+    .then(answer => tell(answer?.message || 'You have successfully blocked this user'), tellFailure);
+  localBlockUser(playerId);
+  return true;
+}
