@@ -22,6 +22,7 @@ import { net } from './net/feature';
 import { packageScreens } from './package/feature';
 import { platform } from './platform/platform';
 import { startSimulatedPhone } from './platform/simulated/simulated-phone';
+import { comments } from './social/comments/feature';
 import { norvanStorage } from './storage/norvan-storage';
 import { story } from './story/feature';
 
@@ -36,6 +37,7 @@ const FEATURES = [
   story,
   multiplayer,
   live,
+  comments,
   browse,
   packageScreens,
 ];

@@ -5,6 +5,12 @@ import { MailedCodes } from '../mailed-codes';
 import { storedPictures } from '../pictures';
 import { type Handlers, type Service, service } from '../plumbing/framework';
 import { account } from './account';
+import { blocks } from './blocks';
+import { commentCounts } from '../comments/counts';
+import { commentLists } from '../comments/lists';
+import { commentPosts } from '../comments/posts';
+import { commentReports } from '../comments/reports';
+import { unreadComments } from '../comments/unread';
 import { contests } from './contests';
 import { decisions } from './decisions';
 import { developer } from './developer';
@@ -42,7 +48,11 @@ export const gameServer = ({ state, rehearsal }: ServiceTools): Service[] => [
     promotions,
     pictures,
     storyMap,
+    blocks,
+    commentReports,
+    unreadComments,
   ),
+  service('/game/v4', commentLists, commentPosts, commentCounts),
   service('/game/v3', accountPlayers),
   service('/game/pictures', storedPictures),
 ];

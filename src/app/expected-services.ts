@@ -18,26 +18,10 @@ declare module './registry' {
       sendTag(tag: string, value: string): void;
     };
     messageCenterManager?: { updateBadgeCounts(): void };
-    serverChat?: {
-      initialize(): Promise<unknown>;
-      /** The comments of one branch; `option` 1. */
-      getStoryMessagesCount(
-        storyId: string | number | undefined,
-        branch: string,
-        withReplies: boolean,
-        option: 1,
-      ): Promise<{ messageCount: number }>;
-    };
-    /** The comments on the branches of stories. */
-    storyChat?: {
-      isCommentsOpen: boolean;
-      initialize(storyId: string | number, branch: string, place: 'story', prompt: string | undefined): void;
-      showComments(data: Record<string, unknown>): void;
-      /** Forgets the comments of the last choice. */
-      empty(): void;
-    };
     recommender?: {
       setBookStarted(bookId: string): Promise<unknown>;
+      reportBook(bookId: string): Promise<unknown>;
+      reportBookWithReason(bookId: string, reason: string): Promise<unknown>;
       setBookCompleted(bookId: string, chapter: number): Promise<unknown>;
     };
     streamsFeedManager?: { start(isForced: boolean): void; stop(): void };
@@ -60,6 +44,9 @@ declare module './registry' {
       /** Forgets the keys that were asked of other players. */
       clearReceiveKeyTimers(): void;
     };
+  }
+  interface Views {
+    messageCenter?: { switchToStoryComments(): unknown };
   }
   interface App {
     sidemenu?: {

@@ -25,6 +25,7 @@ export const UPDATE_TYPE = {
   DISABLE_BUTTONS: 3,
   VOTES_EXTRAS: 4,
   TRANSPARENT_BUTTONS: 5,
+  COMMENTS_COUNT: 6,
 } as const;
 export type UPDATE_TYPE = Values<typeof UPDATE_TYPE>;
 

@@ -78,6 +78,7 @@ export type TextBubbleUpdate = { type: STORY_STATE } & (
   | { updateType: typeof UPDATE_TYPE.DISABLE_BUTTONS }
   | { updateType: typeof UPDATE_TYPE.VOTES_EXTRAS; votesData: VotesData }
   | { updateType: typeof UPDATE_TYPE.TRANSPARENT_BUTTONS; isTransparent?: boolean }
+  | { updateType: typeof UPDATE_TYPE.COMMENTS_COUNT; commentsNum: number | string }
 );
 
 export interface TournamentInfo {

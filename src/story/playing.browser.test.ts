@@ -110,7 +110,9 @@ beforeEach(() => {
     playerLevel: { addExperience() {} },
     keys: { getKeysByTrait: () => ({ count: 0 }) },
     COSTS: { default: 12, bonus: 20, overrideCosts: {} },
-    Managers: { choiceMemoryManager: memory, analytics: { logEvent() {} } },
+    Managers: { choiceMemoryManager: memory, analytics: { logEvent() {} },
+ storyChat: { isCommentsOpen: () => false, close() {}, empty() {} },
+ serverChat: { getStoryMessagesCount: async () => ({ messageCount: 0 }) } },
   });
 });
 

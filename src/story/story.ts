@@ -98,7 +98,8 @@ export class Story implements ShownScreen {
     this.renderer.destroy();
     app.Managers.startRoute.removeState();
     app.Managers.choiceMemoryManager.uninit();
-    app.Managers.storyChat?.empty();
+    app.Managers.storyChat.close(true);
+    app.Managers.storyChat.empty();
     app.footer.remove(false);
     setBugTrackingContexts();
   }

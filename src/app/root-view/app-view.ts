@@ -165,7 +165,7 @@ export class AppView extends Navigation {
     void this.authenticate(resumed);
     await this.attempt('the engine sign-in', () => app.Managers.engineService.whenAuthorized());
     void app.user.loadUserProfilePic(true);
-    void this.attempt('the comments', () => app.Managers.serverChat?.initialize());
+    void this.attempt('the comments', () => app.Managers.serverChat.initialize());
     if (this.appLaunched) {
       this.lifecycle.resetViewport();
       if (this.screenClassName === 'eventSchedule' || this.screenClassName === 'story') {

@@ -10,9 +10,12 @@ export class CommentsCountElement extends MetaElement {
   constructor(overlay: Overlay, count: number | string, onTap: () => void) {
     super(template, overlaySheets('commentsButton', overlay.stylesAlias));
     this.classList.toggle('is-multiplayer', overlay.isMultiplayer);
+    this.setCount(count);
+    this.find('comments-button').addEventListener('click', onTap);
+  }
+
+  setCount(count: number | string) {
     this.find('comments-counter').textContent = String(count);
-    const button = this.find('comments-button');
-    button.ariaLabel = `Comments: ${count}`;
-    button.addEventListener('click', onTap);
+    this.find('comments-button').ariaLabel = `Comments: ${count}`;
   }
 }

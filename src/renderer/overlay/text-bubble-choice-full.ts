@@ -99,6 +99,9 @@ export class TextBubbleChoiceFull {
       case UPDATE_TYPE.TRANSPARENT_BUTTONS:
         for (const button of this.buttons) button.toggleTransparent(update.isTransparent);
         break;
+      case UPDATE_TYPE.COMMENTS_COUNT:
+        this.comments?.setCount(update.commentsNum);
+        break;
     }
   }
 

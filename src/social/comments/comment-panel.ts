@@ -101,7 +101,10 @@ class CommentPanel {
     const { request, analytics } = view.thread;
     const returnsToBoard = request.location === 'commentboard' && BOARD_SCREENS.has(screenName());
     this.stopShowing();
-    app.Managers.analytics.logEvent('comments_closed', { ...analytics, ...(returnsToBoard && { branch: INTRO }) });
+    app.Managers.analytics.logEvent('comments_closed', {
+      ...analytics,
+      ...(returnsToBoard && { branch: INTRO }),
+    });
     if (request.fromReplyChain || screenName() === 'messageCenter') return this.remove();
 
     const leaving = new Scope();
@@ -113,7 +116,8 @@ class CommentPanel {
     leaving.listen(window, 'norvan_screenchange', () => leaving.end());
     leaving.after(BOARD_RETURN_MS, () => {
       leaving.end();
-      if (returnsToBoard) void app.Managers.storyChat.showCommentBoard(request.chapterId, { onDecisions: true });
+      if (returnsToBoard)
+        void app.Managers.storyChat.showCommentBoard(request.chapterId, { onDecisions: true });
     });
   }
 

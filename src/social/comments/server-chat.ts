@@ -105,7 +105,12 @@ export class ServerChat {
     return this.ask('/removeReplyStar', { reply_id });
   }
 
-  getStoryMessagesCount(storyId: LegacyStoryId, branch: string | null, replies: boolean, option: CountOption) {
+  getStoryMessagesCount(
+    storyId: LegacyStoryId,
+    branch: string | null,
+    replies: boolean,
+    option: CountOption,
+  ) {
     return this.ask('/getStoryMessagesCount', { storyId, branch, replies, option });
   }
 

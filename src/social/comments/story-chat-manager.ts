@@ -1,7 +1,7 @@
 import { tellNetworkFailure } from '../../app/tell-network-failure';
 import type { AnyEpisodeId } from '../../catalog/episodes';
-import { log } from '../../core/log';
 import { Latest } from '../../core/latest';
+import { log } from '../../core/log';
 import { closeWithAllModals } from '../../core/ui/dialogs/close-all-modals';
 import type { BoardOptions } from './board/comment-board-modal';
 import type { ThreadRequest } from './thread/thread';

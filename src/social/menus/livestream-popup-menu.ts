@@ -3,6 +3,7 @@ import { CLIENT_CONFIG } from '../../config/client-config';
 import { POPUP_ACTIONS_TYPES } from '../../config/enumerations';
 import { LIVESTREAM_POPUP_MENU_ITEMS } from '../../config/texts';
 import { ConfirmModal } from '../../core/ui/dialogs/confirm-modal';
+import { multiplayerManager } from '../../multiplayer/multiplayer-manager';
 import { ViewManagerPopupMenu } from './popup-menu';
 
 export type LivestreamMenuKind = 'livestream' | 'chat';
@@ -34,7 +35,7 @@ export function livestreamMenuItems(kind: LivestreamMenuKind, role: Role) {
 /** Reports the player's room or one message of its chat; lets the host repair the stream or shut it down. */
 export class LivestreamPopupMenu extends ViewManagerPopupMenu {
   protected override nestedClass = 'video-area';
-  private readonly room = app.multiplayerManager!;
+  private readonly room = multiplayerManager;
 
   constructor(
     kind: LivestreamMenuKind = 'livestream',
@@ -43,7 +44,7 @@ export class LivestreamPopupMenu extends ViewManagerPopupMenu {
     super(kind === 'chat' ? 'Report chat message' : 'Report livestream');
     this.currentItems = livestreamMenuItems(kind, {
       isHost: Boolean(this.room.host),
-      isTrusted: Boolean(this.room.isTrustedUser),
+      isTrusted: this.room.isTrustedUser,
       players: this.room.playerMap.size,
       isRepairEnabled: Boolean(app.clientConfig.getValue(CLIENT_CONFIG.EnableRepairButton, 'enabled')),
     });
@@ -54,9 +55,15 @@ export class LivestreamPopupMenu extends ViewManagerPopupMenu {
     const thing = typeName.toLowerCase();
     const promise = 'take action if it violates our community guidelines.';
     if (success) {
-      this.finish(`${typeName} Reported`, `Thank you for the feedback! We’ll review the ${thing} and ${promise}`);
+      this.finish(
+        `${typeName} Reported`,
+        `Thank you for the feedback! We’ll review the ${thing} and ${promise}`,
+      );
     } else {
-      this.finish(`${typeName} Already Reported`, `You have already reported this ${thing}. We’ll review and ${promise}`);
+      this.finish(
+        `${typeName} Already Reported`,
+        `You have already reported this ${thing}. We’ll review and ${promise}`,
+      );
     }
   }
 
@@ -68,13 +75,14 @@ export class LivestreamPopupMenu extends ViewManagerPopupMenu {
   }
 
   protected override async performRepairStream() {
-    await this.room.repairStream();
+    this.room.repairStream();
     this.finish('Repair Stream (beta)', 'We have attempted to repair the stream.');
   }
 
-  private sendReport(reason: string) {
-    const server = app.Managers.serverMultiplayer!;
+  private async sendReport(reason: string) {
+    const server = app.Managers.serverMultiplayer;
     const { multiplayerId, hostId } = this.room;
+    if (multiplayerId === null) throw new Error('The player has left the room.');
     if (!this.chatMessage) return server.reportLivestream(multiplayerId, hostId, reason);
     const { messageId, message, messageUserId } = this.chatMessage;
     return server.reportLivestreamMessage(multiplayerId, messageId, message, messageUserId, reason);

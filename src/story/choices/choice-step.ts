@@ -2,7 +2,7 @@ import { app } from '../../app/registry';
 import { STORY_STATE } from '../../config/enumerations';
 import { decorateWithViewSettings } from '../../memory/answers/answer-look';
 import { prepareAnswers } from '../../memory/answers/choice-utils';
-import { COST_TYPE } from '../../renderer/enumerations';
+import { COST_TYPE, UPDATE_TYPE } from '../../renderer/enumerations';
 import type { GameplayRenderer } from '../../renderer/gameplay-renderer';
 import type { UpcomingTextBubble } from '../../renderer/records';
 import type { EpisodePlay, PlayedStep } from '../episode-play';
@@ -57,7 +57,8 @@ export class ChoiceStep {
       commentsNum,
       commentsClickCallback: () => this.openComments(),
     });
-    await showAnswers(play, renderer, Boolean(app.Managers.storyChat));
+    await showAnswers(play, renderer, !state.isMultiplayer);
+    this.comments.follow(branch, commentsNum, count => this.showCommentCount(count));
     live.screen.showChoice(play.getBranchData());
     return true;
   }
@@ -67,7 +68,7 @@ export class ChoiceStep {
     return {
       commentsNum: await this.comments.getChoiceCommentCount(branch),
       answers: this.prepare(step, branch),
-      settings: answerSettings(this.play.getBranchData(branch), Boolean(app.Managers.storyChat)),
+      settings: answerSettings(this.play.getBranchData(branch), !this.play.state.isMultiplayer),
     };
   }
 
@@ -89,14 +90,19 @@ export class ChoiceStep {
     });
   }
 
+  private showCommentCount(commentsNum: string) {
+    const updateType = UPDATE_TYPE.COMMENTS_COUNT;
+    void this.renderer.updateTextBubble({ type: STORY_STATE.Choice, updateType, commentsNum });
+  }
+
   private openComments() {
     const { storyChat } = app.Managers;
-    if (!storyChat || storyChat.isCommentsOpen) return;
+    if (storyChat.isCommentsOpen()) return;
     addBreadcrumb('Comment button clicked');
     const { state, path } = this.play;
     const { storyId, stepText, storyKey, storyUUID, storyRevision, playthroughCount } = state;
-    storyChat.initialize(storyId, path.branch, 'story', stepText);
-    storyChat.showComments({
+    storyChat.initialize({ chapterId: storyId, branchId: path.branch, location: 'story', prompt: stepText });
+    storyChat.showComments(false, {
       story_key: storyKey,
       story_uuid: storyUUID,
       story_revision: storyRevision,

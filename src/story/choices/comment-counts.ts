@@ -11,8 +11,27 @@ const PATIENCE = 300;
 /** How many comments the choices of an episode have. */
 export class CommentCounts {
   private readonly asked = new Map<string, Promise<string>>();
+  /** The same without the time limit. */
+  private readonly answers = new Map<string, Promise<string>>();
 
-  constructor(private readonly play: EpisodePlay) {}
+  private refreshShown = () => {};
+
+  constructor(private readonly play: EpisodePlay) {
+    play.scope.listen(window, 'comment_posted', () => this.refreshShown());
+  }
+
+  /** Keeps the count of the choice on screen true: when it comes late, and when the reader has posted. */
+  follow(branch: string, shown: string, show: (count: string) => void) {
+    const write = (count: string) => {
+      if (!this.play.isOver && this.play.path.branch === branch) show(count);
+    };
+    const ignore = () => {};
+    this.answers.get(branch)?.then(count => count !== shown && write(count), ignore);
+    this.refreshShown = () => {
+      this.asked.delete(branch);
+      this.ask(branch).then(write, ignore);
+    };
+  }
 
   /** Late or failed, it counts as none: comments never hold up a story. */
   getChoiceCommentCount(branch: string): Promise<string> {
@@ -24,6 +43,7 @@ export class CommentCounts {
       return '0';
     });
     this.asked.set(branch, inTime);
+    this.answers.set(branch, count);
     // Whoever asks again later gets what came late.
     count.then(
       () => this.asked.set(branch, count),
@@ -33,12 +53,12 @@ export class CommentCounts {
   }
 
   private async ask(branch: string) {
-    const { serverChat } = app.Managers;
     const { storyId, isMultiplayer } = this.play.state;
     // Rooms talk in their own chat.
-    if (isMultiplayer || !serverChat?.getStoryMessagesCount) return '0';
+    if (isMultiplayer) return '0';
     const id = isUUID(storyId) ? await app.storyManager.getIntegerId(storyId) : storyId;
-    const { messageCount } = await serverChat.getStoryMessagesCount(id, branch, true, 1);
+    if (id === undefined) return '0';
+    const { messageCount } = await app.Managers.serverChat.getStoryMessagesCount(id, branch, true, 1);
     return formatForThousands(messageCount);
   }
 }

@@ -47,7 +47,7 @@ export class StoryChoices {
     const { state } = this.play;
     addBreadcrumb(`Choice selected: ${JSON.stringify(answer)}`);
     // While an answer is being paid, another one must not change where the story goes.
-    if (app.Managers.storyChat?.isCommentsOpen || state.paying) return;
+    if (app.Managers.storyChat.isCommentsOpen() || state.paying) return;
     catchUp();
     state.currentChoice = answer.realIndex ?? -1;
     if (!this.canAffordAnswer(answer)) {
@@ -63,7 +63,7 @@ export class StoryChoices {
       afterwards(() => this.countDecision(hasVoted));
     } finally {
       state.paying = false;
-      app.Managers.storyChat?.empty();
+      app.Managers.storyChat.empty();
     }
   }
 

@@ -84,19 +84,16 @@ describe('the page stack', () => {
 
   it('hands a page back as it was when nothing is to be reloaded', async () => {
     const log: string[] = [];
-    const comments = El('div', 'comment-reply-panel-up');
-    document.body.append(comments);
     void viewManager.push(view('a', log), { at: 1 });
     const above = El('div');
     void viewManager.push(above);
     viewManager.pop(true);
     await vi.advanceTimersByTimeAsync(400);
-    expect([log.length, comments.style.zIndex]).toEqual([2, 'var(--level-comments)']);
+    expect(log).toHaveLength(2);
     const below = viewManager.querySelector('.a')!;
     expect(below.closest('[inert]')).toBe(null);
     below.dispatchEvent(new Event('close', { bubbles: true }));
     expect(viewManager._getChildren()).toEqual([]);
-    comments.remove();
   });
 
   it('lets only the top page close itself, but any page free the keyboard', () => {

@@ -44,7 +44,7 @@ export class ViewManager extends HostElement {
     if (!page) return;
     const { popped, leave } = this.showing.get(page)!;
     this.showing.delete(page);
-    void page.leave().then(raiseCommentPanel);
+    void page.leave();
     const below = this.top;
     if (skipReload) below?.comeToFront();
     else {
@@ -98,12 +98,6 @@ export class ViewManager extends HostElement {
     }
     if (event.detail?.keyboardHeight) StyleUpdater.enableKeyboardHeight(true);
   }
-}
-
-/** Comments make way for a profile that is reached from them. Afterwards they lie above the other pages again. */
-function raiseCommentPanel() {
-  const panel = document.querySelector<HTMLElement>('.comment-reply-panel-up');
-  if (panel) panel.style.zIndex = 'var(--level-comments)';
 }
 
 defineElement('nrv-viewmanager', ViewManager);

@@ -58,7 +58,12 @@ export class CommentBoardModal extends Modal<never> {
     this.$container.classList.add('expects-text-input', 'comment-board-container');
     stayUnderNewPages(this.$container, opening);
 
-    const thread = new Thread({ chapterId, branchId: INTRO, location: 'commentboard', isChapterComment: true });
+    const thread = new Thread({
+      chapterId,
+      branchId: INTRO,
+      location: 'commentboard',
+      isChapterComment: true,
+    });
     // The view outlives the opening by the exit's animation.
     this.story = new ThreadView(this.scopeUntilGone(), thread, {
       showsTopic: false,
@@ -142,7 +147,12 @@ export class CommentBoardModal extends Modal<never> {
       const counter = this.part(`.comment-board__count--${tab}`);
       try {
         const storyId = await thread.findStoryId();
-        const { messageCount } = await app.Managers.serverChat.getStoryMessagesCount(storyId, branch, true, option);
+        const { messageCount } = await app.Managers.serverChat.getStoryMessagesCount(
+          storyId,
+          branch,
+          true,
+          option,
+        );
         counter.textContent = formatForThousands(messageCount);
       } catch (error) {
         log.warn('[COMMENTS] A count of the board could not be loaded.', error);
@@ -160,7 +170,8 @@ export class CommentBoardModal extends Modal<never> {
       const rows = await findDecisionRows(this.story.thread);
       if (opening.isEnded) return;
       area.replaceChildren(...rows.map(row => this.createDecisionRow(row)));
-      if (rows.length === 0) area.append(emptyState({ drawing: 'play', text: 'This episode has no decisions.' }));
+      if (rows.length === 0)
+        area.append(emptyState({ drawing: 'play', text: 'This episode has no decisions.' }));
     } catch (error) {
       log.warn('[COMMENTS] The decisions of the board could not be loaded.', error);
       area.replaceChildren(failureState(() => this.loadDecisions()));

@@ -97,16 +97,13 @@ export class CommentList implements InfiniteScrollerSource<Item> {
     }
   }
 
-  async fetch() {
-    const { run, length, scroller } = this;
-    const items = await this.loadNextPage(() => {
+  fetch() {
+    const { length } = this;
+    return this.loadNextPage(() => {
       this.length = length;
       this.rows.nextElementSibling?.remove();
-      scroller?.onResize_();
+      this.scroller?.onResize_();
     });
-    // The placeholders of rows that won't come go once the scroller has taken this page.
-    if (!run.isStale && this.length < length) this.scope.after(0, () => scroller?.onResize_());
-    return items;
   }
 
   render({ position }: Item, recycled = createCommentRow()) {

@@ -3,7 +3,14 @@ import { formatForThousands, showTimeOrDate } from '../../../core/text/formats';
 import { portrait, setPicture } from '../../../core/ui/framed-picture';
 import { icon } from '../../../core/ui/icons';
 import { SOCIAL_ICONS } from '../../icons';
-import { appearanceOf, type CommentRecord, idOf, isReply, replyCountOf, writerOf } from '../actions/comment-record';
+import {
+  appearanceOf,
+  type CommentRecord,
+  idOf,
+  isReply,
+  replyCountOf,
+  writerOf,
+} from '../actions/comment-record';
 import { drawStar, starButton } from '../actions/star';
 import './comment-row.css';
 

@@ -98,6 +98,11 @@ export class CommentsPane {
       .some(record => isOwn(record) && record.message.trim() === text.trim());
     if (isInSight || this.mode !== 'hot' || this.scope.isEnded) return;
     const action = () => this.sort('new');
-    void Toast.show({ title: 'Comment posted', body: 'You will find it under NEW.', dismissible: true, action });
+    void Toast.show({
+      title: 'Comment posted',
+      body: 'You will find it under NEW.',
+      dismissible: true,
+      action,
+    });
   }
 }

@@ -1,5 +1,5 @@
 import { app } from '../../../app/registry';
-import { escapeText, sanitize, createElement, html } from '../../../core/markup';
+import { createElement, escapeText, html, sanitize } from '../../../core/markup';
 import { insertPlayerName } from '../../../story/text/player-names';
 import { storySanitizeText } from '../../../story/text/story-sanitize-text';
 

@@ -1,0 +1,87 @@
+import { z } from 'zod';
+import type { LegacyStoryId } from '../../contracts/story-content';
+import { Refusal } from '../plumbing/framework';
+import { type State, table } from '../plumbing/state';
+import { sampleLibrary } from '../sample-library';
+
+/** A comment or a reply; they share one series of ids. */
+export interface Message {
+  id: number;
+  bookId: string;
+  storyId: number;
+  /** As the episode spells it. */
+  branch: string;
+  /** The comment that a reply stands under; null for a comment. */
+  parentId: number | null;
+  parentReplyId: number | null;
+  /** The writer's main player. */
+  playerId: string;
+  /** Empty once deleted. */
+  message: string;
+  time: number;
+  stars: number;
+  /** All replies under a comment; the direct answers to a reply. */
+  replies: number;
+  deleted: boolean;
+  /** The book's author, until they have seen the message. */
+  unreadBy: number | null;
+}
+
+export const messagesOf = table<Message>('messages', {
+  indexes: [
+    ['storyId', 'branch', 'parentId', 'stars', 'time'],
+    ['parentId', 'time'],
+    ['bookId'],
+    ['playerId', 'storyId'],
+    ['unreadBy'],
+  ],
+});
+
+/** By "{player} {message}". */
+export const starsOf = table<{ playerId: string; messageId: number; time: number }>('message-stars', {
+  indexes: [['messageId', 'time']],
+});
+
+/** By main player: those who may not write comments anywhere. */
+export const commentBansOf = table<true>('comment-bans');
+
+export const INTRO = 'intro';
+
+/** An episode's number, which older records spell as text. */
+export const storyNumber = z.union([z.int(), z.string().regex(/^\d{1,9}$/)]).transform(Number);
+
+/** A refusal whose words the app shows to the reader. */
+export const refusal = (status: number, message: string) => new Refusal(status, { message, showMessage: true });
+
+/** The book and every revision of the episode with this number. */
+export function episodeNumbered(storyId: LegacyStoryId) {
+  for (const book of sampleLibrary()) {
+    const revisions = book.episodes.filter(episode => episode.storyId === storyId);
+    if (revisions[0]) return { book, id: revisions[0].entry.id, revisions };
+  }
+  throw refusal(404, 'This episode no longer exists.');
+}
+
+/** The branches of an episode that have a thread. */
+export function threadsOf(storyId: number): string[] {
+  const choices = episodeNumbered(storyId).revisions.flatMap(({ content }) => content.choice_indices);
+  return [...new Set([INTRO, ...choices])];
+}
+
+/** The branch as the episode spells it. */
+export function threadNamed(storyId: number, branch: string): string {
+  const name = threadsOf(storyId).find(known => known.toLowerCase() === branch.toLowerCase());
+  if (!name) throw refusal(404, 'This choice no longer exists.');
+  return name;
+}
+
+export function messageWithId(state: State, id: number, kind: 'comment' | 'reply'): Message {
+  const message = messagesOf(state).get(id);
+  if (message && (message.parentId === null) === (kind === 'comment')) return message;
+  throw refusal(404, `This ${kind} no longer exists.`);
+}
+
+/** The message keeps its place and its replies; its text is gone for good. */
+export function erase(message: Message) {
+  Object.assign(message, { deleted: true, message: '', unreadBy: null });
+}

@@ -1,0 +1,109 @@
+import type { z } from 'zod';
+import type { CommentsApi } from '../../contracts/comments';
+import { hasBlocked } from '../game-server/blocks';
+import { callerOf, playerIdOfAuthor, playerOf } from '../game-server/players';
+import { checked, count, text } from '../plumbing/checks';
+import { type Call, type Handlers, Refusal } from '../plumbing/framework';
+import {
+  commentBansOf,
+  episodeNumbered,
+  erase,
+  messagesOf,
+  messageWithId,
+  refusal,
+  starsOf,
+  storyNumber,
+  threadNamed,
+} from './messages';
+
+const LONGEST = 475;
+
+type Kind = 'comment' | 'reply';
+
+const postFields = { story_id: storyNumber, branch: text(), message: text(100_000) };
+type Post = z.output<z.ZodObject<typeof postFields>> & { parent_id?: number; parent_reply_id?: number };
+
+/** The writer's name and picture, the time and the stars are the server's own, whatever the body says. */
+function post(call: Call<Post>) {
+  const { state, body } = call;
+  const { story_id: storyId, parent_id, parent_reply_id } = body;
+  const { player, account } = callerOf(call);
+  const { record } = episodeNumbered(storyId).book;
+  const branch = threadNamed(storyId, body.branch);
+  if (!body.message.trim()) throw refusal(400, 'Write something first.');
+  if (body.message.length > LONGEST) throw refusal(400, `A comment can have up to ${LONGEST} characters.`);
+  if (commentBansOf(state).has(player.playerId)) throw refusal(403, 'You have been banned from commenting.');
+  if (hasBlocked(state, playerIdOfAuthor(state, record.author.id), player.playerId)) {
+    throw refusal(403, 'You can’t comment on this creator’s games.');
+  }
+
+  const parent = parent_id === undefined ? undefined : messageWithId(state, parent_id, 'comment');
+  const answered = parent_reply_id === undefined ? undefined : messageWithId(state, parent_reply_id, 'reply');
+  if (parent && (parent.storyId !== storyId || parent.branch !== branch)) {
+    throw refusal(404, 'This comment belongs to another thread.');
+  }
+  if (answered && answered.parentId !== parent_id) throw refusal(404, 'This reply belongs to another comment.');
+  for (const message of [parent, answered]) if (message) message.replies++;
+
+  const id = state.nextId('message');
+  messagesOf(state).set(id, {
+    id,
+    bookId: record.id,
+    storyId,
+    branch,
+    parentId: parent_id ?? null,
+    parentReplyId: parent_reply_id ?? null,
+    playerId: player.playerId,
+    message: body.message.trim(),
+    time: state.now(),
+    stars: 0,
+    replies: 0,
+    deleted: false,
+    unreadBy: account.authorId === record.author.id ? null : record.author.id,
+  });
+  return { id };
+}
+
+function setStar(call: Call, kind: Kind, messageId: number, isStarred: boolean) {
+  const { state } = call;
+  const { playerId } = playerOf(call);
+  const message = messageWithId(state, messageId, kind);
+  const key = `${playerId} ${messageId}`;
+  if (starsOf(state).has(key) === isStarred) return {};
+  if (isStarred) starsOf(state).set(key, { playerId, messageId, time: state.now() });
+  else starsOf(state).delete(key);
+  message.stars += isStarred ? 1 : -1;
+  return {};
+}
+
+const deleteOwn = (kind: Kind) =>
+  checked({ messageId: count }, call => {
+    const { playerId } = playerOf(call);
+    const message = messageWithId(call.state, call.body.messageId, kind);
+    if (message.playerId !== playerId) throw new Refusal(403, { message: 'Only its writer deletes a comment' });
+    erase(message);
+    return {};
+  });
+
+const starComment = (isStarred: boolean) =>
+  checked({ message_id: count }, call => setStar(call, 'comment', call.body.message_id, isStarred));
+
+const starReply = (isStarred: boolean) =>
+  checked({ reply_id: count }, call => setStar(call, 'reply', call.body.reply_id, isStarred));
+
+export const commentPosts: Handlers<CommentsApi> = {
+  '/postStoryMessage': checked(postFields, post),
+  '/postStoryReply': checked({ ...postFields, parent_id: count }, post),
+  '/postReplyToReply': checked({ ...postFields, parent_id: count, parent_reply_id: count }, post),
+  '/starStoryMessage': starComment(true),
+  '/removeMessageStar': starComment(false),
+  '/starStoryReply': starReply(true),
+  '/removeReplyStar': starReply(false),
+  '/deleteStoryMessage': deleteOwn('comment'),
+  '/deleteStoryReply': deleteOwn('reply'),
+  // What a player has read is known from their decisions.
+  '/updateReadData': call => {
+    playerOf(call);
+    return {};
+  },
+};
