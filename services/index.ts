@@ -2,6 +2,7 @@ import { abTests } from './ab/ab-tests';
 import { analytics, errorReports } from './analytics/analytics';
 import { assets } from './assets/assets';
 import { avatars } from './avatars/avatars';
+import { streamReports } from './comments/reports';
 import { changes } from './configuration/configuration';
 import { flagService } from './configuration/flag-service';
 import { engine } from './engine/engine';
@@ -25,6 +26,7 @@ export interface ServiceTools {
 /** Every server that the app talks to, each under its own path prefix. */
 export const services = (tools: ServiceTools): Service[] => [
   ...gameServer(tools),
+  service('/live/v5', streamReports),
   engine(tools),
   identity(tools),
   images(),

@@ -36,11 +36,13 @@ export const commentCounts: Handlers<CommentsApi> = {
   '/getAllCommentCountsForStory': checked({ storyUuid: id }, call => {
     playerOf(call);
     const { episodes } = bookOf(call.body.storyUuid.toLowerCase());
-    return [...new Map(episodes.map(({ entry, storyId }) => [entry.id, storyId]))].map(([episodeId, storyId]) => ({
-      episodeId,
-      storyId,
-      comments: messagesOf(call.state).count({ storyId }),
-    }));
+    return [...new Map(episodes.map(({ entry, storyId }) => [entry.id, storyId]))].map(
+      ([episodeId, storyId]) => ({
+        episodeId,
+        storyId,
+        comments: messagesOf(call.state).count({ storyId }),
+      }),
+    );
   }),
 
   '/getCommentBoardData': checked({ story_id: storyNumber }, call => {

@@ -51,7 +51,8 @@ export const INTRO = 'intro';
 export const storyNumber = z.union([z.int(), z.string().regex(/^\d{1,9}$/)]).transform(Number);
 
 /** A refusal whose words the app shows to the reader. */
-export const refusal = (status: number, message: string) => new Refusal(status, { message, showMessage: true });
+export const refusal = (status: number, message: string) =>
+  new Refusal(status, { message, showMessage: true });
 
 /** The book and every revision of the episode with this number. */
 export function episodeNumbered(storyId: LegacyStoryId) {

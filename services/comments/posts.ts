@@ -42,7 +42,8 @@ function post(call: Call<Post>) {
   if (parent && (parent.storyId !== storyId || parent.branch !== branch)) {
     throw refusal(404, 'This comment belongs to another thread.');
   }
-  if (answered && answered.parentId !== parent_id) throw refusal(404, 'This reply belongs to another comment.');
+  if (answered && answered.parentId !== parent_id)
+    throw refusal(404, 'This reply belongs to another comment.');
   for (const message of [parent, answered]) if (message) message.replies++;
 
   const id = state.nextId('message');
@@ -80,7 +81,8 @@ const deleteOwn = (kind: Kind) =>
   checked({ messageId: count }, call => {
     const { playerId } = playerOf(call);
     const message = messageWithId(call.state, call.body.messageId, kind);
-    if (message.playerId !== playerId) throw new Refusal(403, { message: 'Only its writer deletes a comment' });
+    if (message.playerId !== playerId)
+      throw new Refusal(403, { message: 'Only its writer deletes a comment' });
     erase(message);
     return {};
   });

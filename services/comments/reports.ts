@@ -33,7 +33,9 @@ function reportMessage(call: Call, kind: 'comment' | 'reply', messageId: number)
 }
 
 export const commentReports: Handlers<ProfilesApi> = {
-  '/reportStoryComment': checked({ commentId: count }, call => reportMessage(call, 'comment', call.body.commentId)),
+  '/reportStoryComment': checked({ commentId: count }, call =>
+    reportMessage(call, 'comment', call.body.commentId),
+  ),
   '/reportStoryReply': checked({ replyId: count }, call => reportMessage(call, 'reply', call.body.replyId)),
 };
 

@@ -16,7 +16,8 @@ const unreadIds = (call: Call, areReplies: boolean) =>
 /** Ids of messages on other creators' books are ignored. */
 export function markRead(call: Call, read: number[]) {
   const unreadBy = callerOf(call).account.authorId;
-  for (const message of messagesOf(call.state).find({ unreadBy, id: { oneOf: read } })) message.unreadBy = null;
+  for (const message of messagesOf(call.state).find({ unreadBy, id: { oneOf: read } }))
+    message.unreadBy = null;
   return {};
 }
 

@@ -1,4 +1,4 @@
-import { regulars } from './people';
+import type { regulars } from './people';
 
 /** Who writes (the book's author, a regular, or anybody), what, and the answers, each to the one before. */
 export type Talk = [who: keyof typeof regulars | 'author' | 'anybody', text: string, ...answers: Talk[]];
@@ -7,44 +7,118 @@ export type Talk = [who: keyof typeof regulars | 'author' | 'anybody', text: str
 export const TALK: Record<number, Record<string, Talk[]>> = {
   7101: {
     intro: [
-      ['amara', 'I have never been so frightened of people being nice to me.', ['author', 'That is the whole book in one line. May I borrow it?'], ['amara', 'Put it on the cover!']],
-      ['author', 'Welcome to Marrow. Please keep the spoilers in the decision threads, and mind the step off the ferry.'],
-      ['priya', 'Roll call: where were you when you read this? 🌙\nMe: under a blanket at 2 a.m., regretting it.'],
-      ['jonas', 'Read it with headphones. The sea does half of the acting.', ['wren', 'I kept pausing to check whether that was my own radiator.']],
+      [
+        'amara',
+        'I have never been so frightened of people being nice to me.',
+        ['author', 'That is the whole book in one line. May I borrow it?'],
+        ['amara', 'Put it on the cover!'],
+      ],
+      [
+        'author',
+        'Welcome to Marrow. Please keep the spoilers in the decision threads, and mind the step off the ferry.',
+      ],
+      [
+        'priya',
+        'Roll call: where were you when you read this? 🌙\nMe: under a blanket at 2 a.m., regretting it.',
+      ],
+      [
+        'jonas',
+        'Read it with headphones. The sea does half of the acting.',
+        ['wren', 'I kept pausing to check whether that was my own radiator.'],
+      ],
       ['hana', 'The name in the life jacket. THE NAME IN THE LIFE JACKET.'],
-      ['odette', 'I grew up on a small island and this is, I am sorry to say, a documentary.', ['author', 'My aunt said the same and has not rung since.']],
+      [
+        'odette',
+        'I grew up on a small island and this is, I am sorry to say, a documentary.',
+        ['author', 'My aunt said the same and has not rung since.'],
+      ],
     ],
     'intro-2': [
-      ['kofi', 'I drank it. Good tea is good tea.', ['sunny', 'This is how people end up in horror stories, Kofi.']],
+      [
+        'kofi',
+        'I drank it. Good tea is good tea.',
+        ['sunny', 'This is how people end up in horror stories, Kofi.'],
+      ],
       ['wren', 'Lied about the sugar just to see his face.'],
       ['anybody', 'Never accept a hot drink from a man who knows your bench.'],
     ],
-    'harbour-2': [['marisol', 'I don’t know this dog and I would die for her.'], ['ilya', '“What dog?” is the only honest answer and it felt so cruel.']],
-    'letter-2': [['priya', 'People who keep it sealed: how do you sleep?', ['jonas', 'With a letter under the pillow.']], ['ash', 'Opened it before the question had finished.']],
-    'hill-3': [['mateo', 'Soup first. Always soup first.'], ['hana', 'She looked at the drawer. I looked at the drawer.']],
+    'harbour-2': [
+      ['marisol', 'I don’t know this dog and I would die for her.'],
+      ['ilya', '“What dog?” is the only honest answer and it felt so cruel.'],
+    ],
+    'letter-2': [
+      ['priya', 'People who keep it sealed: how do you sleep?', ['jonas', 'With a letter under the pillow.']],
+      ['ash', 'Opened it before the question had finished.'],
+    ],
+    'hill-3': [
+      ['mateo', 'Soup first. Always soup first.'],
+      ['hana', 'She looked at the drawer. I looked at the drawer.'],
+    ],
   },
-  7102: { intro: [['amara', 'Even better than the first. I had to put my phone down and look at a wall.'], ['ash', 'Said “one more chapter” an hour ago.']] },
+  7102: {
+    intro: [
+      ['amara', 'Even better than the first. I had to put my phone down and look at a wall.'],
+      ['ash', 'Said “one more chapter” an hour ago.'],
+    ],
+  },
   7201: {
     intro: [
-      ['sunny', 'Rivals. One oven. I have been waiting my whole life for this.', ['author', 'The oven is the true love interest.'], ['sunny', 'I KNEW it 🔥']],
-      ['mateo', 'Do not read this hungry. I am now making dumplings at midnight.', ['author', 'Rest the dough for longer than you want to.']],
+      [
+        'sunny',
+        'Rivals. One oven. I have been waiting my whole life for this.',
+        ['author', 'The oven is the true love interest.'],
+        ['sunny', 'I KNEW it 🔥'],
+      ],
+      [
+        'mateo',
+        'Do not read this hungry. I am now making dumplings at midnight.',
+        ['author', 'Rest the dough for longer than you want to.'],
+      ],
       ['marisol', 'Lost by half a point and never got over it? Most relatable hero of the year.'],
       ['kofi', 'Auntie deserves a book of her own.'],
     ],
-    'intro-2': [['ilya', 'Took the chalk. Good fences make good neighbours.'], ['sunny', 'We SHARE it. Have you people never read a romance?', ['ilya', 'The line is what makes crossing it count.']]],
-    'auntie-2': [['amara', '“I’m only old once” is going on my fridge.'], ['anybody', 'Custard buns, and I stand by them.']],
-    'rush-2': [['mateo', 'I have worked a Saturday rush and my pulse just doubled.'], ['odette', 'Cold ones as a speciality. That is not lying, it is marketing.']],
+    'intro-2': [
+      ['ilya', 'Took the chalk. Good fences make good neighbours.'],
+      [
+        'sunny',
+        'We SHARE it. Have you people never read a romance?',
+        ['ilya', 'The line is what makes crossing it count.'],
+      ],
+    ],
+    'auntie-2': [
+      ['amara', '“I’m only old once” is going on my fridge.'],
+      ['anybody', 'Custard buns, and I stand by them.'],
+    ],
+    'rush-2': [
+      ['mateo', 'I have worked a Saturday rush and my pulse just doubled.'],
+      ['odette', 'Cold ones as a speciality. That is not lying, it is marketing.'],
+    ],
   },
   7202: { intro: [['sunny', 'The slow burn is simmering nicely.']] },
   7301: {
     intro: [
-      ['ilya', 'Such a simple idea, and it gets under the skin at once. I now check the clock at 04:11.', ['author', 'So do I. It has become a problem.']],
+      [
+        'ilya',
+        'Such a simple idea, and it gets under the skin at once. I now check the clock at 04:11.',
+        ['author', 'So do I. It has become a problem.'],
+      ],
       ['wren', 'Everybody on the station freezes, and our hero brings a book. Finally, representation.'],
-      ['priya', 'I have three theories and a diagram.', ['author', 'One of the three is close.'], ['priya', 'WHICH ONE']],
+      [
+        'priya',
+        'I have three theories and a diagram.',
+        ['author', 'One of the three is close.'],
+        ['priya', 'WHICH ONE'],
+      ],
       ['hana', 'A computer that talks in lower case should not be this unsettling.'],
     ],
-    'intro-2': [['jonas', '“Bad dream.” I don’t tell my own phone the truth either.'], ['anybody', 'Told it everything. It asked so politely.']],
-    'measure-2': [['kofi', 'The moustache. For science.', ['marisol', 'Peer reviewed and approved.']], ['odette', 'The teaspoon is so much more elegant.']],
+    'intro-2': [
+      ['jonas', '“Bad dream.” I don’t tell my own phone the truth either.'],
+      ['anybody', 'Told it everything. It asked so politely.'],
+    ],
+    'measure-2': [
+      ['kofi', 'The moustache. For science.', ['marisol', 'Peer reviewed and approved.']],
+      ['odette', 'The teaspoon is so much more elegant.'],
+    ],
     'note-2': [['ash', '“not good at paper” is exactly what a camera that is good at paper would say.']],
   },
 };

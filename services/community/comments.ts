@@ -9,12 +9,12 @@ const LONG_THREAD = 7101;
 
 /** Writes into one thread as sample people. */
 function threadWriter(community: Community, author: Person, story_id: number, branch: string) {
-  const { between } = chance(`comments ${story_id} ${branch}`);
+  const { between, pick } = chance(`comments ${story_id} ${branch}`);
   const ask = (person: Person, ago: number) => community.as(person, ago).server<CommentsApi>('/game/v4');
-  const anybody = () => crowd[Math.floor(between(0, crowd.length - 1))] as Person;
-  const personOf = (who: Talk[0]) => (who === 'author' ? author : who === 'anybody' ? anybody() : regulars[who]);
+  const personOf = (who: Talk[0]) =>
+    who === 'author' ? author : who === 'anybody' ? pick(crowd) : regulars[who];
   const idOf = (answer: unknown) => (answer as { id: number }).id;
-  const fans = (count: number) => crowd.slice(Math.floor(between(0, 80))).slice(0, count);
+  const fans = (count: number) => crowd.slice(between(0, 80)).slice(0, count);
 
   return ([who, message, ...answers]: Talk, ago: number, stars: number) => {
     const writer = personOf(who);
@@ -38,7 +38,9 @@ function threadWriter(community: Community, author: Person, story_id: number, br
 }
 
 const withRollCall = (talk: Talk): Talk =>
-  talk[1].startsWith('Roll call') ? [talk[0], talk[1], ...PLACES.map((place): Talk => ['anybody', place])] : talk;
+  talk[1].startsWith('Roll call')
+    ? [talk[0], talk[1], ...PLACES.map((place): Talk => ['anybody', place])]
+    : talk;
 
 /** Talk on every first episode and most of its choices, from minutes to months old. Last episodes have none. */
 export const comments: Subject = {
@@ -59,7 +61,8 @@ export const comments: Subject = {
 
       const first = episodes[0]!.storyId;
       const write = writer(first, 'intro');
-      const praise = first === LONG_THREAD ? PRAISE : PRAISE.filter((_, index) => (index + bookIndex) % 4 === 0);
+      const praise =
+        first === LONG_THREAD ? PRAISE : PRAISE.filter((_, index) => (index + bookIndex) % 4 === 0);
       praise.forEach((text, index) => {
         write(['anybody', text], 6 * MINUTE * 15_000 ** (index / praise.length), index % 4);
       });

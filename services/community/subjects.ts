@@ -1,6 +1,7 @@
 import type { ServiceTools } from '../index';
 import type { Service } from '../plumbing/framework';
 import { table } from '../plumbing/state';
+import { comments } from './comments';
 import { Community, type Subject } from './community';
 import { players } from './players';
 import { reading } from './reading';
@@ -10,6 +11,7 @@ const SUBJECTS: Subject[] = [
   // Everything else needs the players.
   players,
   reading,
+  comments,
 ];
 
 const filledOf = table<true>('filled-subjects');

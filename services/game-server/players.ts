@@ -1,6 +1,15 @@
 import type { LinkedPlayer } from '../../contracts/game-server/account';
 import type { GameData, ServerPlayerRecord } from '../../contracts/game-server/player-data';
-import { type Account, accountOf, type Device, deviceOf, knownDevice, playersOfAccount } from '../accounts';
+import {
+  type Account,
+  accountOf,
+  accountWithAuthorId,
+  type Device,
+  deviceOf,
+  devicesOf,
+  knownDevice,
+  playersOfAccount,
+} from '../accounts';
 import { type Call, Refusal } from '../plumbing/framework';
 import { type State, table } from '../plumbing/state';
 
@@ -69,6 +78,22 @@ export function callerOf(call: Pick<Call, 'state' | 'uncheckedBody'>): Caller {
 }
 
 export const playerOf = (call: Call<unknown>) => callerOf(call).player;
+
+export function accountOfPlayer(state: State, playerId: string): Account | undefined {
+  const device = devicesOf(state).first({ playerId: playerId.toLowerCase() });
+  return device && accountOf(state, device);
+}
+
+/** The player whose data this one's account shares; nothing for an unknown id. */
+export function mainPlayerIdOf(state: State, playerId: string) {
+  const account = accountOfPlayer(state, playerId);
+  return account && (account.mainPlayerId ?? playerId.toLowerCase());
+}
+
+export function playerIdOfAuthor(state: State, authorId: number) {
+  const account = accountWithAuthorId(state, authorId);
+  return account && (account.mainPlayerId ?? playersOfAccount(state, account.uuid)[0]);
+}
 
 /** Lets a device in; its first login makes the player. */
 export function signIn(call: Call): Caller {

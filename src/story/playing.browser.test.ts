@@ -110,9 +110,13 @@ beforeEach(() => {
     playerLevel: { addExperience() {} },
     keys: { getKeysByTrait: () => ({ count: 0 }) },
     COSTS: { default: 12, bonus: 20, overrideCosts: {} },
-    Managers: { choiceMemoryManager: memory, analytics: { logEvent() {} },
- storyChat: { isCommentsOpen: () => false, close() {}, empty() {} },
- serverChat: { getStoryMessagesCount: async () => ({ messageCount: 0 }) } },
+    storyManager: { getIntegerId: async () => 7101 },
+    Managers: {
+      choiceMemoryManager: memory,
+      analytics: { logEvent() {} },
+      storyChat: { isCommentsOpen: () => false, close() {}, empty() {} },
+      serverChat: { getStoryMessagesCount: async () => ({ messageCount: 0 }) },
+    },
   });
 });
 
