@@ -1,0 +1,83 @@
+import { z } from 'zod';
+import { block } from '../game-server/blocks';
+import { count } from '../plumbing/checks';
+import { keepOut } from './admission';
+import { fromHost, fromMember, guestOf, type LivePart, playerId, refuse, requireHost } from './commands';
+import { type Member, type Room, tell } from './room';
+
+const ROLE = { audience: 0, broadcaster: 1, competitor: 2 };
+const CAMERA = { disabled: 0, enabled: 1, requested: 2 } as const;
+
+/** What the host decides: who is seen and heard, who must go, and when the room ends. */
+export const hostControls: LivePart = ({ rooms, state }) => {
+  function setCamera(room: Room, member: Member, cameraPermission: Member['cameraPermission']) {
+    member.cameraPermission = cameraPermission;
+    room.emit('refreshPermissions', { playerId: member.playerId, cameraPermission });
+  }
+
+  return {
+    commands: {
+      changeRole: fromMember({ otherPlayerId: playerId, role: z.literal([0, 1, 2]) }, call => {
+        const { room, body } = call;
+        // Who competes is not for the players to say.
+        if (body.role === ROLE.competitor) return;
+        requireHost(room, call.playerId);
+        const guest = guestOf(room, body.otherPlayerId);
+        const canBroadcast = body.role === ROLE.broadcaster;
+        if (canBroadcast && !guest.canBroadcast) {
+          if (guest.cameraPermission !== CAMERA.enabled) throw refuse('The guest has not allowed the camera');
+          if (room.broadcasters.length >= room.maxBroadcasters) throw refuse('No place is free');
+        }
+        guest.canBroadcast = canBroadcast;
+        room.announceBroadcasters();
+        rooms.emit('change', room);
+      }),
+
+      requestVideoPermission: fromHost({ targetPlayerId: playerId }, ({ room, body }) => {
+        const guest = guestOf(room, body.targetPlayerId);
+        if (guest.cameraPermission !== CAMERA.enabled) setCamera(room, guest, CAMERA.requested);
+        tell(guest, 'requestPermissions', {
+          status: 'request',
+          message: 'The host would like to see and hear you. Allow your <b>camera and microphone</b>?',
+        });
+      }),
+
+      setVideoPermissionStatus: fromMember({ hasCameraPermission: count }, ({ room, member, body }) =>
+        setCamera(room, member, body.hasCameraPermission === 1 ? CAMERA.enabled : CAMERA.disabled),
+      ),
+
+      hostMutePlayer: fromHost({ targetPlayerId: playerId, mute: z.boolean() }, ({ room, body }) => {
+        const guest = guestOf(room, body.targetPlayerId);
+        room.muted[body.mute ? 'add' : 'delete'](guest.playerId);
+        room.emit('muteChange', { muted: [...room.muted] });
+        rooms.emit('change', room);
+      }),
+
+      hostSetMuteAll: fromHost({ muted: z.boolean() }, ({ room, body }) => {
+        room.allAreMuted = body.muted;
+        room.emit('setMuteAll', body);
+        rooms.emit('change', room);
+      }),
+
+      setLargeVideo: fromHost({ largeVideo: z.boolean() }, ({ room, body }) => room.setLargeVideo(body.largeVideo)),
+
+      hostKickPlayer: fromHost({ targetPlayerId: playerId }, ({ room, member, body }) => {
+        // The audience panel still lists those who have left, and the host can block them from there.
+        const gone = room.former.get(body.targetPlayerId);
+        const guest = gone ?? guestOf(room, body.targetPlayerId);
+        block(state, member.mainPlayerId, guest.mainPlayerId);
+        keepOut(room, guest);
+        if (gone) return;
+        room.emit('kicked', { player: guest.playerId });
+        rooms.remove(room, guest);
+      }),
+
+      multiplayerShutDown: fromMember({}, ({ room, member }) => {
+        if (!member.isTrusted) requireHost(room, member.playerId);
+        const who = member === room.host ? 'The host' : 'A moderator';
+        room.emit('shutDown', { message: `${who} has ended this livestream.` });
+        rooms.end(room);
+      }),
+    },
+  };
+};

@@ -1,0 +1,108 @@
+import { z } from 'zod';
+import { fromMember, guestOf, type LivePart, playerId, refuse, requireHost } from './commands';
+import { type Member, type Room, tell } from './room';
+
+/** How long each member may think about an offer after the host has left. */
+const PATIENCE = 15_000;
+
+const OFFERS = {
+  manual: { header: 'Become the Host?', message: 'The host would like you to take over this session.' },
+  auto: { header: 'The Host Has Left', message: 'Would you like to take over and keep the session going?' },
+};
+
+interface Transfer {
+  method: keyof typeof OFFERS;
+  /** Those who may accept. A late answer counts as long as nobody else has taken over. */
+  offered: Set<string>;
+  /** The member whom the others wait for. */
+  asked?: { playerId: string; stopWaiting(): void };
+}
+
+/** How the host's role passes on: by the host's wish, or from one member to the next after the host has left. */
+export const hostTransfer: LivePart = ({ rooms, timers }) => {
+  const transfers = new WeakMap<Room, Transfer>();
+
+  function offer(member: Member, { method, offered }: Transfer) {
+    offered.add(member.playerId);
+    const labels = { cancelLabel: 'No thanks', okLabel: 'Be the host' };
+    tell(member, 'requestHostTransfer', { transferType: method, ...OFFERS[method], ...labels });
+  }
+
+  function forget(room: Room) {
+    transfers.get(room)?.asked?.stopWaiting();
+    transfers.delete(room);
+  }
+
+  function askNext(room: Room, transfer: Transfer, first?: Member) {
+    transfer.asked?.stopWaiting();
+    transfer.asked = undefined;
+    const members = [...room.broadcasters, ...room.members.values()];
+    const next = first ?? members.find(member => member.socket && !transfer.offered.has(member.playerId));
+    if (!next) return room.emit('newHost', { playerId: '' });
+    offer(next, transfer);
+    transfer.asked = { playerId: next.playerId, stopWaiting: timers.after(PATIENCE, () => askNext(room, transfer)) };
+  }
+
+  function makeHost(room: Room, member: Member, method: Transfer['method']) {
+    const before = room.host;
+    forget(room);
+    if (room.largeVideo) room.setLargeVideo(false);
+    room.hostId = member.playerId;
+    member.canBroadcast = true;
+    if (room.broadcasters.length > room.maxBroadcasters) {
+      const yielding = before ?? room.broadcasters.findLast(one => one !== member);
+      if (yielding) yielding.canBroadcast = false;
+    }
+    if (room.muted.delete(member.playerId)) room.emit('muteChange', { muted: [...room.muted] });
+    room.announceBroadcasters();
+    room.emit('newHost', { playerId: member.playerId, norvanId: member.norvanId, method });
+    rooms.emit('change', room);
+  }
+
+  rooms.on('leave', (room, member) => {
+    const transfer = transfers.get(room);
+    if (transfer?.method === 'auto') {
+      if (transfer.asked?.playerId === member.playerId) askNext(room, transfer);
+      transfer.offered.delete(member.playerId);
+    } else if (!room.host) {
+      // Whoever the host had asked may still be looking at that question.
+      const [wished = ''] = transfer?.offered ?? [];
+      const automatic: Transfer = { method: 'auto', offered: new Set() };
+      transfers.set(room, automatic);
+      askNext(room, automatic, room.members.get(wished));
+    }
+  });
+  rooms.on('change', room => {
+    const transfer = transfers.get(room);
+    if (transfer?.method !== 'auto' || transfer.asked) return;
+    // Somebody has come, or come back, into a room whose members have all declined.
+    const isUnasked = ({ socket, playerId }: Member) => socket && !transfer.offered.has(playerId);
+    if ([...room.members.values()].some(isUnasked)) askNext(room, transfer);
+  });
+  rooms.on('end', forget);
+
+  return {
+    commands: {
+      makePlayerHost: fromMember({ targetPlayerId: playerId.optional(), repair: z.boolean().optional() }, call => {
+        const { room, body } = call;
+        if (body.repair) return room.emit('multiplayerStateUpdate', room.progress);
+        requireHost(room, call.playerId);
+        const guest = guestOf(room, body.targetPlayerId);
+        const transfer: Transfer = { method: 'manual', offered: new Set() };
+        transfers.set(room, transfer);
+        offer(guest, transfer);
+      }),
+
+      makeSelfHost: fromMember({}, ({ room, member }) => {
+        const transfer = transfers.get(room);
+        if (!transfer?.offered.has(member.playerId)) throw refuse('Nobody has offered the role');
+        makeHost(room, member, transfer.method);
+      }),
+
+      rejectHostTransfer: fromMember({}, ({ room, member }) => {
+        const transfer = transfers.get(room);
+        if (transfer?.asked?.playerId === member.playerId) askNext(room, transfer);
+      }),
+    },
+  };
+};

@@ -1,0 +1,44 @@
+import { callerOf } from '../game-server/players';
+import type { ServiceTools } from '../index';
+import { type Service, service } from '../plumbing/framework';
+import { type Command, type LivePart, refuse } from './commands';
+import { directory } from './directory';
+import { hostControls } from './host-controls';
+import { hostTransfer } from './host-transfer';
+import { loseSocket, membership } from './membership';
+import { playing } from './playing';
+import { rehearseRooms } from './rehearse-rooms';
+
+export const LIVE_VERSION = 'v5';
+export const LIVE_SOCKET_PATH = '/live/socket.io';
+
+/** A command that several parts name reaches each of them, in this order. */
+const PARTS: LivePart[] = [
+  // The others build on who is in a room.
+  membership,
+  hostControls,
+  hostTransfer,
+  playing,
+  directory,
+];
+
+/** The live-session server: its socket, and its paths. */
+export function live(tools: ServiceTools): Service[] {
+  const { rooms, sockets, state } = tools;
+  const parts = PARTS.map(part => part(tools));
+  const commands = new Map<string, Command[]>();
+  for (const [name, command] of parts.flatMap(part => Object.entries(part.commands ?? {}))) {
+    const event = `${LIVE_VERSION}/${name}`;
+    commands.set(event, [...(commands.get(event) ?? []), command]);
+  }
+  rooms.io = sockets.attach(LIVE_SOCKET_PATH, {
+    admit: auth => callerOf({ state, uncheckedBody: auth }).ownId,
+    onEvent(socket, playerId, name, payload) {
+      const handlers = commands.get(name);
+      if (!handlers) throw refuse('There is no such command', 404);
+      for (const handle of handlers) handle({ socket, playerId, rooms }, payload);
+    },
+    onDisconnect: (socket, playerId, isDeliberate) => loseSocket(tools, socket, playerId, isDeliberate),
+  });
+  return [service(`/live/${LIVE_VERSION}`, ...parts.map(part => part.paths ?? {})), rehearseRooms(rooms)];
+}

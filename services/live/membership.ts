@@ -1,0 +1,160 @@
+import type { Socket } from 'socket.io';
+import { z } from 'zod';
+import type { ResyncedToRoom } from '../../contracts/live/room-events';
+import { callerOf } from '../game-server/players';
+import type { ServiceTools } from '../index';
+import { count } from '../plumbing/checks';
+import { Refusal } from '../plumbing/framework';
+import { identify, isKeptOut, isOpenTo, storyToStream } from './admission';
+import { type Command, fromAnybody, type LivePart, refuse } from './commands';
+import { type Identity, type Member, type Room, tell } from './room';
+
+/** How long a broken connection keeps its place. */
+const GRACE = 30_000;
+
+const camera = z
+  .union([z.boolean(), count])
+  .optional()
+  .transform(permission => (Number(permission) === 1 ? 1 : 0));
+
+/** The app ignores an error that says "does not exist", so none of these may. */
+const GONE = 'The room has closed';
+
+function tellMutes(room: Room, member: Member) {
+  tell(member, 'setMuteAll', { muted: room.allAreMuted });
+  tell(member, 'muteChange', { muted: [...room.muted] });
+}
+
+/** The socket is gone. Its member has left, or keeps the place for a while. */
+export function loseSocket({ rooms, timers }: ServiceTools, socket: Socket, id: string, isDeliberate: boolean) {
+  const room = rooms.of(id);
+  const member = room?.members.get(id);
+  if (!room || member?.socket !== socket) return;
+  if (isDeliberate) return rooms.remove(room, member);
+  member.socket = undefined;
+  member.keepPlace = timers.after(GRACE, () => rooms.remove(room, member));
+}
+
+/** Joining, leaving and coming back. */
+export const membership: LivePart = ({ rooms, state }) => {
+  const playerAt = (socket: Socket) => identify(callerOf({ state, uncheckedBody: socket.handshake.auth }));
+
+  function openFor(player: Identity, storyId: number) {
+    const story = storyToStream(storyId, player);
+    if (!story) throw refuse('The player may not stream this episode');
+    return rooms.open(story, player.playerId);
+  }
+
+  function chooseRoom(player: Identity, id: number, storyId: number, newRoom: boolean) {
+    if (id === 0) {
+      const isWaiting = (room: Room) => room.storyId === storyId && !room.started && isOpenTo(state, room, player);
+      return (newRoom ? undefined : rooms.all.find(isWaiting)) ?? openFor(player, storyId);
+    }
+    const room = rooms.get(id);
+    if (room?.members.has(player.playerId)) return room;
+    if (!room || isKeptOut(state, room, player)) throw refuse(GONE, 404);
+    return room.isFull ? openFor(player, room.storyId) : room;
+  }
+
+  /** A member who joins again keeps their role. */
+  function seat(room: Room, player: Identity, socket: Socket, cameraPermission: 0 | 1): Member {
+    const before = rooms.of(player.playerId);
+    if (before && before !== room) rooms.remove(before, before.members.get(player.playerId)!);
+    const known = room.members.get(player.playerId) ?? { canBroadcast: player.playerId === room.hostId };
+    const member = Object.assign(known, player, { cameraPermission });
+    rooms.seat(room, member, socket);
+    return member;
+  }
+
+  function announce(room: Room, member: Member) {
+    const counts = { totalAppCount: room.members.size, totalWebCount: 0 };
+    room.emit('someoneConnectedToRoom', { profile: rooms.describe(room, member), ...counts, isWebGuest: false });
+  }
+
+  const join = fromAnybody(
+    { multiplayerId: count, storyId: count, newRoom: z.boolean().default(false), hasCameraPermission: camera },
+    ({ socket, body: { multiplayerId, storyId, newRoom, hasCameraPermission } }) => {
+      const player = playerAt(socket);
+      const room = chooseRoom(player, multiplayerId, storyId, newRoom);
+      const member = seat(room, player, socket, hasCameraPermission);
+      tell(member, 'connectedToRoom', {
+        multiplayerId: room.id,
+        timed: room.timed,
+        max: room.max,
+        maxBroadcasters: room.maxBroadcasters,
+        overflow: multiplayerId !== 0 && multiplayerId !== room.id,
+        canBroadcast: member.canBroadcast,
+        host: member === room.host,
+        ...room.shares,
+        liveChatUrl: room.channel,
+        isTrusted: member.isTrusted,
+        audienceType: rooms.describe(room, member).audienceType,
+      });
+      tellMutes(room, member);
+      announce(room, member);
+      if (room.started) {
+        tell(member, 'multiplayerStarted', { ...room.progress, ...room.shares });
+        // The app takes a start for the end of a mute-all.
+        if (room.allAreMuted) tellMutes(room, member);
+      }
+      rooms.emit('join', room, member);
+      rooms.emit('change', room);
+    },
+  );
+
+  const joinOrTell: Command = (sender, payload) => {
+    try {
+      join(sender, payload);
+    } catch (error) {
+      const message = error instanceof Refusal ? (error.body as { message?: string }).message : undefined;
+      tell(sender, 'socket_error', { message: message ?? 'The join has failed' });
+      throw error;
+    }
+  };
+
+  const resync = fromAnybody({ multiplayerId: count, hasCameraPermission: camera }, call => {
+    const { socket, playerId, body } = call;
+    const player = playerAt(socket);
+    const room = rooms.get(body.multiplayerId);
+    const isMember = room?.members.has(playerId);
+    // Whoever was away for too long comes back as one of the audience.
+    const mayReturn = room?.former.has(playerId) && !rooms.of(playerId) && !room.isFull;
+    if (!room || !(isMember || (mayReturn && !isKeptOut(state, room, player))))
+      return tell(call, 'resyncedToRoom', { statusData: { status: 404, errorCode: 'session_ended' } });
+
+    const member = seat(room, player, socket, body.hasCameraPermission);
+    const answer: ResyncedToRoom = {
+      statusData: { status: 200 },
+      progressData: {
+        active: 1,
+        started: room.started ? 1 : 0,
+        leaderboardActive: room.leaderboardActive ? 1 : 0,
+        ...room.progress,
+      },
+      profile: rooms.describe(room, member),
+      participants: rooms.participants(room),
+    };
+    rooms.emit('resync', room, member, answer);
+    tell(member, 'resyncedToRoom', answer);
+    tellMutes(room, member);
+    tell(member, 'reconnectedToRoom', { canBroadcast: member.canBroadcast });
+    tell(member, 'setLargeVideo', { playerId: room.hostId, largeVideo: Number(room.largeVideo) });
+    if (!isMember) announce(room, member);
+    room.emit('someoneReconnectedToRoom', { playerId });
+    if (!isMember) rooms.emit('join', room, member);
+    rooms.emit('change', room);
+  });
+
+  const leave = fromAnybody({ multiplayerId: count }, call => {
+    const { socket, playerId, body } = call;
+    const room = rooms.get(body.multiplayerId);
+    const member = room?.members.get(playerId);
+    // A window that the player has moved on from must not take them out of the room.
+    const isOutdated = (member?.socket?.handshake.issued ?? 0) > socket.handshake.issued;
+    if (room) socket.leave(room.channel);
+    if (room && member && !isOutdated) rooms.remove(room, member);
+    tell(call, 'disconnectedFromRoom', body);
+  });
+
+  return { commands: { join: joinOrTell, resync, rejoin: resync, leave } };
+};
