@@ -11,8 +11,11 @@ import { gameServer } from './game-server/game-server';
 import { identity } from './identity/identity';
 import { images } from './images/images';
 import { libraryReport } from './library-report';
+import { live } from './live/live';
+import type { Rooms } from './live/rooms';
 import { type Service, service } from './plumbing/framework';
 import type { Rehearsal } from './plumbing/rehearsal';
+import type { Sockets } from './plumbing/sockets';
 import type { State } from './plumbing/state';
 import type { Timers } from './plumbing/timers';
 import { website } from './website';
@@ -21,6 +24,8 @@ export interface ServiceTools {
   rehearsal: Rehearsal;
   state: State;
   timers: Timers;
+  sockets: Sockets;
+  rooms: Rooms;
 }
 
 /** Every server that the app talks to, each under its own path prefix. */
@@ -29,6 +34,7 @@ export const services = (tools: ServiceTools): Service[] => [
   service('/live/v5', streamReports),
   engine(tools),
   identity(tools),
+  ...live(tools),
   images(),
   episodes,
   libraryReport,

@@ -5,6 +5,7 @@ import { comments } from './comments';
 import { Community, type Subject } from './community';
 import { players } from './players';
 import { reading } from './reading';
+import { liveRooms } from './rooms/sample-rooms';
 
 /** In the order in which they are filled; a subject may build on those above it. */
 const SUBJECTS: Subject[] = [
@@ -12,6 +13,7 @@ const SUBJECTS: Subject[] = [
   players,
   reading,
   comments,
+  liveRooms,
 ];
 
 const filledOf = table<true>('filled-subjects');

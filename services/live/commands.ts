@@ -53,7 +53,10 @@ export const fromMember =
     run({ ...sender, room, member, body: parse(z.object(shape), payload) });
   };
 
-export const fromHost = <Shape extends z.ZodRawShape>(shape: Shape, run: (call: InRoom<Body<Shape>>) => void) =>
+export const fromHost = <Shape extends z.ZodRawShape>(
+  shape: Shape,
+  run: (call: InRoom<Body<Shape>>) => void,
+) =>
   fromMember(shape, call => {
     requireHost(call.room, call.playerId);
     run(call);

@@ -89,7 +89,11 @@ export const directory: LivePart = ({ rooms, state, rehearsal }) => {
       '/getMultiplayerStatusV2': checked(aboutRoom, call => {
         const room = existingRoom(call);
         const { started, storyId, members } = room;
-        const users = [...members.values()].map(({ username, playerId, avatarUrl }) => ({ username, playerId, avatarUrl }));
+        const users = [...members.values()].map(({ username, playerId, avatarUrl }) => ({
+          username,
+          playerId,
+          avatarUrl,
+        }));
         return { isFull: room.isFull && !members.has(callerOf(call).ownId), started, storyId, users };
       }),
       '/getMultiplayerStartStatus': checked(aboutRoom, call => {
@@ -123,7 +127,9 @@ export const directory: LivePart = ({ rooms, state, rehearsal }) => {
       '/isFriendInMultiplayerRoom': checked({ friendPlayerId: playerId, storyId: z.number() }, call => {
         callerOf(call);
         const { friendPlayerId: friend, storyId } = call.body;
-        const members = rooms.all.flatMap(room => (room.storyId === storyId ? [...room.members.values()] : []));
+        const members = rooms.all.flatMap(room =>
+          room.storyId === storyId ? [...room.members.values()] : [],
+        );
         return { friendInRoom: members.some(one => one.playerId === friend || one.mainPlayerId === friend) };
       }),
 

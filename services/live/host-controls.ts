@@ -59,7 +59,9 @@ export const hostControls: LivePart = ({ rooms, state }) => {
         rooms.emit('change', room);
       }),
 
-      setLargeVideo: fromHost({ largeVideo: z.boolean() }, ({ room, body }) => room.setLargeVideo(body.largeVideo)),
+      setLargeVideo: fromHost({ largeVideo: z.boolean() }, ({ room, body }) =>
+        room.setLargeVideo(body.largeVideo),
+      ),
 
       hostKickPlayer: fromHost({ targetPlayerId: playerId }, ({ room, member, body }) => {
         // The audience panel still lists those who have left, and the host can block them from there.

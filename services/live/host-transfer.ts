@@ -40,7 +40,10 @@ export const hostTransfer: LivePart = ({ rooms, timers }) => {
     const next = first ?? members.find(member => member.socket && !transfer.offered.has(member.playerId));
     if (!next) return room.emit('newHost', { playerId: '' });
     offer(next, transfer);
-    transfer.asked = { playerId: next.playerId, stopWaiting: timers.after(PATIENCE, () => askNext(room, transfer)) };
+    transfer.asked = {
+      playerId: next.playerId,
+      stopWaiting: timers.after(PATIENCE, () => askNext(room, transfer)),
+    };
   }
 
   function makeHost(room: Room, member: Member, method: Transfer['method']) {
@@ -83,15 +86,18 @@ export const hostTransfer: LivePart = ({ rooms, timers }) => {
 
   return {
     commands: {
-      makePlayerHost: fromMember({ targetPlayerId: playerId.optional(), repair: z.boolean().optional() }, call => {
-        const { room, body } = call;
-        if (body.repair) return room.emit('multiplayerStateUpdate', room.progress);
-        requireHost(room, call.playerId);
-        const guest = guestOf(room, body.targetPlayerId);
-        const transfer: Transfer = { method: 'manual', offered: new Set() };
-        transfers.set(room, transfer);
-        offer(guest, transfer);
-      }),
+      makePlayerHost: fromMember(
+        { targetPlayerId: playerId.optional(), repair: z.boolean().optional() },
+        call => {
+          const { room, body } = call;
+          if (body.repair) return room.emit('multiplayerStateUpdate', room.progress);
+          requireHost(room, call.playerId);
+          const guest = guestOf(room, body.targetPlayerId);
+          const transfer: Transfer = { method: 'manual', offered: new Set() };
+          transfers.set(room, transfer);
+          offer(guest, transfer);
+        },
+      ),
 
       makeSelfHost: fromMember({}, ({ room, member }) => {
         const transfer = transfers.get(room);

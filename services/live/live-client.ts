@@ -13,12 +13,17 @@ export class LiveClient {
     address: string,
     readonly identity: LiveIdentity,
   ) {
-    const options = { path: LIVE_SOCKET_PATH, transports: ['websocket'], forceNew: true, reconnection: false };
+    const options = {
+      path: LIVE_SOCKET_PATH,
+      transports: ['websocket'],
+      forceNew: true,
+      reconnection: false,
+    };
     this.socket = io(address, { ...options, auth: { ...identity, source: 'mobile' } });
   }
 
   send<Name extends keyof RoomCommands>(name: Name, fields: Partial<RoomCommands[Name]> = {}) {
-    this.socket.emit(`${LIVE_VERSION}/${name}`, { ...this.identity, ...fields });
+    this.socket.emit(`${LIVE_VERSION}/${name}` as string, { ...this.identity, ...fields });
   }
 
   /** Like `send`; resolves with the status that the server gave the command. */

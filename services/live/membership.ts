@@ -26,7 +26,12 @@ function tellMutes(room: Room, member: Member) {
 }
 
 /** The socket is gone. Its member has left, or keeps the place for a while. */
-export function loseSocket({ rooms, timers }: ServiceTools, socket: Socket, id: string, isDeliberate: boolean) {
+export function loseSocket(
+  { rooms, timers }: ServiceTools,
+  socket: Socket,
+  id: string,
+  isDeliberate: boolean,
+) {
   const room = rooms.of(id);
   const member = room?.members.get(id);
   if (!room || member?.socket !== socket) return;
@@ -47,7 +52,8 @@ export const membership: LivePart = ({ rooms, state }) => {
 
   function chooseRoom(player: Identity, id: number, storyId: number, newRoom: boolean) {
     if (id === 0) {
-      const isWaiting = (room: Room) => room.storyId === storyId && !room.started && isOpenTo(state, room, player);
+      const isWaiting = (room: Room) =>
+        room.storyId === storyId && !room.started && isOpenTo(state, room, player);
       return (newRoom ? undefined : rooms.all.find(isWaiting)) ?? openFor(player, storyId);
     }
     const room = rooms.get(id);
@@ -68,11 +74,20 @@ export const membership: LivePart = ({ rooms, state }) => {
 
   function announce(room: Room, member: Member) {
     const counts = { totalAppCount: room.members.size, totalWebCount: 0 };
-    room.emit('someoneConnectedToRoom', { profile: rooms.describe(room, member), ...counts, isWebGuest: false });
+    room.emit('someoneConnectedToRoom', {
+      profile: rooms.describe(room, member),
+      ...counts,
+      isWebGuest: false,
+    });
   }
 
   const join = fromAnybody(
-    { multiplayerId: count, storyId: count, newRoom: z.boolean().default(false), hasCameraPermission: camera },
+    {
+      multiplayerId: count,
+      storyId: count,
+      newRoom: z.boolean().default(false),
+      hasCameraPermission: camera,
+    },
     ({ socket, body: { multiplayerId, storyId, newRoom, hasCameraPermission } }) => {
       const player = playerAt(socket);
       const room = chooseRoom(player, multiplayerId, storyId, newRoom);

@@ -14,7 +14,9 @@ const place = z.object({ branch: id, branchId: count, index: count, variables: v
 const RELAYED: Record<keyof RelayedEvents, { form: z.ZodType; isHosts?: true }> = {
   advance: { form: place, isHosts: true },
   emoji_v2: { form: z.object({ key: text(100) }) },
-  voteTimerInProgress: { form: z.object({ currentPath: place.partial().optional(), voteTimer: z.number(), playerId }) },
+  voteTimerInProgress: {
+    form: z.object({ currentPath: place.partial().optional(), voteTimer: z.number(), playerId }),
+  },
   update_audience_list: { form: z.object({ isFollowing: z.boolean() }) },
   showChoiceMemoryAlertModal: { form: values, isHosts: true },
   dismissChoiceMemoryAlertModal: { form: z.object({}), isHosts: true },
@@ -34,7 +36,12 @@ export const playing: LivePart = ({ rooms }) => ({
         if (clearInactiveUser) for (const member of inactive) rooms.remove(room, member);
         const branchId = room.story.episode.content.branches[branch]?.id ?? 0;
         room.lastAdvance = { branch, branchId, index: step, variables };
-        Object.assign(room, { started: true, leaderboardActive: false, allAreMuted: false, decisionCount: 0 });
+        Object.assign(room, {
+          started: true,
+          leaderboardActive: false,
+          allAreMuted: false,
+          decisionCount: 0,
+        });
         rooms.emit('start', room);
         room.emit('multiplayerStarted', { ...room.progress, ...room.shares });
         rooms.emit('change', room);

@@ -121,5 +121,5 @@ export function tell<Name extends keyof RoomEvents>(
   name: Name,
   data: RoomEvents[Name],
 ) {
-  socket?.emit(name, data);
+  socket?.emit(name as string, data);
 }

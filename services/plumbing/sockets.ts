@@ -88,7 +88,10 @@ export class Sockets {
       return { status: 200, result: this.tools.state.transaction(work) };
     } catch (error) {
       if (error instanceof Refusal)
-        return { status: error.status, result: { error: { status: error.status, ...(error.body as object) } } };
+        return {
+          status: error.status,
+          result: { error: { status: error.status, ...(error.body as object) } },
+        };
       console.error(`[SERVICES] ${what}`, error);
       return { status: 500, result: { error: { status: 500 } } };
     }

@@ -9,10 +9,12 @@ import fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest }
 import type { Community } from '../community/community';
 import { startCommunity } from '../community/subjects';
 import { services as allServices, type ServiceTools } from '../index';
+import { Rooms } from '../live/rooms';
 import { type Call, FileReply, type Handler, Refusal, Reply, type Service } from './framework';
 import { addGuards, MOST_BODY_BYTES } from './guards';
 import { type NextAnswer, Rehearsal } from './rehearsal';
 import { addRehearsal } from './rehearsal-routes';
+import { Sockets } from './sockets';
 import { State } from './state';
 import { Timers } from './timers';
 
@@ -48,6 +50,7 @@ export interface RunningServices {
   address: string;
   rehearsal: Rehearsal;
   state: State;
+  rooms: Rooms;
   /** Present when it was asked for. */
   community?: Community;
   stop(): Promise<void>;
@@ -156,8 +159,11 @@ export async function startServices(options: ServicesOptions = {}): Promise<Runn
     return reply.code(statusCode).send({ error: 'The server failed.' });
   });
 
-  const all = options.services ?? allServices({ rehearsal, state, timers });
-  const community = options.community ? startCommunity({ rehearsal, state, timers }, all) : undefined;
+  const sockets = new Sockets(server.server, { rehearsal, state, timers });
+  const rooms = new Rooms(state);
+  const tools = { rehearsal, state, timers, sockets, rooms };
+  const all = options.services ?? allServices(tools);
+  const community = options.community ? startCommunity(tools, all) : undefined;
   const prefixes = all.map(own => own.prefix);
   server.addHook('onResponse', async (request, reply) => {
     const path = request.url.split('?')[0] ?? '';
@@ -168,7 +174,7 @@ export async function startServices(options: ServicesOptions = {}): Promise<Runn
       console.log(`[SERVICES] ${method} ${path} ${reply.statusCode}`);
     }
   });
-  for (const own of all) addService(server, own, { rehearsal, state, timers, community });
+  for (const own of all) addService(server, own, { ...tools, community });
   addRehearsal(server, rehearsal);
   await addPage(server, options);
 
@@ -178,9 +184,11 @@ export async function startServices(options: ServicesOptions = {}): Promise<Runn
     address: `http://localhost:${port}`,
     rehearsal,
     state,
+    rooms,
     community,
     async stop() {
       timers.stop();
+      sockets.stop();
       await server.close();
       state.close();
     },

@@ -1,3 +1,4 @@
+import { hasBlocked } from '../../game-server/blocks';
 import type { Room } from '../../live/room';
 import { sampleLibrary } from '../../sample-library';
 import type { Community, Subject } from '../community';
@@ -27,7 +28,7 @@ type Kept = (typeof KEPT)[number];
 /** Decides where sample players go. They act only through their sockets and the server's paths. */
 export class SampleRooms {
   private readonly players = new Map<string, SamplePlayer>();
-  private readonly kept = new Map<Kept, Promise<SamplePlayer>>();
+  private readonly kept = new Map<Kept, Promise<void>>();
   /** The numbers of the kept rooms. */
   private readonly keptIds = new Map<Kept, number>();
   /** What is about to happen in a room, with its cancellation. */
@@ -56,9 +57,14 @@ export class SampleRooms {
 
   /** Every other guest has allowed the camera already. */
   async sendGuests(multiplayerId: number, storyId: number, count: number) {
-    const guests = Array.from({ length: count }, () => this.enlist(GUESTS));
+    const { rooms, state } = this.community.tools;
+    const hostId = rooms.get(multiplayerId)?.host?.mainPlayerId;
+    const welcome = GUESTS.filter(({ playerId }) => !hasBlocked(state, hostId, playerId));
+    const guests = Array.from({ length: count }, () => this.enlist(welcome));
     await Promise.all(
-      guests.map((guest, place) => guest.join({ multiplayerId, storyId, hasCameraPermission: place % 2 ? 0 : 1 })),
+      guests.map((guest, place) =>
+        guest.join({ multiplayerId, storyId, hasCameraPermission: place % 2 ? 0 : 1 }),
+      ),
     );
     return guests;
   }
@@ -69,12 +75,7 @@ export class SampleRooms {
   }
 
   private keep(kept: Kept) {
-    const opening =
-      this.kept.get(kept) ??
-      this.open(kept).then(leader => {
-        if (leader.hasLeft) this.release(kept);
-        return leader;
-      });
+    const opening = this.kept.get(kept) ?? this.open(kept);
     this.kept.set(kept, opening);
     return opening;
   }
@@ -89,16 +90,21 @@ export class SampleRooms {
     const storyId = Number(books[kept.book % books.length]!.episodes[0]!.storyId);
     const leader = this.enlist(HOSTS);
     await leader.join({ storyId, hasCameraPermission: 1 });
-    if (leader.hasLeft) return leader;
+    if (leader.hasLeft) return this.release(kept);
     this.keptIds.set(kept, leader.roomId);
     const [friend] = await this.sendGuests(leader.roomId, storyId, kept.guests);
     await leader.ask('changeRole', { otherPlayerId: friend?.person.playerId, role: 1 }).catch(() => 0);
     if (kept.isRunning) await this.start(leader);
-    return leader;
   }
 
   private start(leader: SamplePlayer) {
-    const beginning = { branch: 'intro', step: 0, variables: {}, clearInactiveUser: false, isLeaderboard: false };
+    const beginning = {
+      branch: 'intro',
+      step: 0,
+      variables: {},
+      clearInactiveUser: false,
+      isLeaderboard: false,
+    };
     return leader.ask('startMultiplayer', beginning).catch(() => 0);
   }
 
@@ -116,7 +122,9 @@ export class SampleRooms {
       this.plan(room, 'start', START_DELAY, () => void this.start(leader));
     } else if (!room.started && hasRealMembers && room.host && room.members.size === 1 && !room.isFull) {
       const count = Math.min(COMPANIONS, room.max - 1);
-      this.plan(room, 'company', LONELY, () => this.sendGuests(room.id, room.storyId, count).catch(console.error));
+      this.plan(room, 'company', LONELY, () =>
+        this.sendGuests(room.id, room.storyId, count).catch(console.error),
+      );
     } else if (!hasRealMembers && !hasEnded && !isKept && room.former.size > 0) {
       this.plan(room, 'go', 0, () => this.dismiss(room));
     } else {
@@ -146,6 +154,7 @@ export class SampleRooms {
   }
 
   private dismiss(room: Room) {
+    for (const [kept, id] of this.keptIds) if (id === room.id) this.release(kept);
     for (const player of this.playersIn(room)) player.leave();
   }
 

@@ -1,0 +1,24 @@
+import { onTestFinished, vi } from 'vitest';
+import { Timers } from '../../plumbing/timers';
+
+/** Holds the stand-in's timers until the test lets them run. Sockets keep the real time. */
+export function holdTimers() {
+  const pending = new Set<{ delay: number; run(): void }>();
+  const { after } = Timers.prototype;
+  const spy = vi.spyOn(Timers.prototype, 'after').mockImplementation(function (this: Timers, delay, work) {
+    if (delay === 0) return after.call(this, delay, work);
+    const timer = { delay, run: () => (this as unknown as { run(work: () => void): void }).run(work) };
+    pending.add(timer);
+    return () => void pending.delete(timer);
+  });
+  onTestFinished(() => spy.mockRestore());
+  return {
+    pending,
+    /** Waits for timers that were set for exactly this long, and runs them. */
+    async elapse(delay: number) {
+      const due = () => [...pending].filter(timer => timer.delay === delay);
+      await vi.waitUntil(() => due().length > 0, { timeout: 5000 });
+      for (const timer of due()) if (pending.delete(timer)) timer.run();
+    },
+  };
+}
