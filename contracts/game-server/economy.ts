@@ -73,6 +73,8 @@ export interface Receipt {
 
 /** An item of the closet. */
 export interface ClosetItem {
+  /** The property's name, ":" and the value's id. */
+  purchaseId: string;
   price: number;
   [field: string]: unknown;
 }

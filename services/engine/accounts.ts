@@ -28,7 +28,7 @@ function profileOf(state: State, id: number): { user: EngineProfile } {
   if (!author && !account) throw new Refusal(404, { message: 'No such user' });
   const player = playersOf(state).get(account?.mainPlayerId ?? '');
   const username = author?.name || player?.name || account?.username || '';
-  const imageUrl = author?.avatarUrl || account?.imageUrl;
+  const imageUrl = account?.imageUrl || author?.avatarUrl;
   return { user: { id, username, image: imageUrl ? { imageUrl } : null } };
 }
 

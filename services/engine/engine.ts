@@ -5,7 +5,9 @@ import type { Service } from '../plumbing/framework';
 import { service } from '../plumbing/framework';
 import { sampleLibrary } from '../sample-library';
 import { engineAccounts } from './accounts';
+import { characterLayers, characterViews } from './character-views';
 import { engineEvents } from './events';
+import { profilePicture } from './profile-picture';
 import { searches } from './searches';
 import { templates } from './templates';
 import { threads } from './threads';
@@ -26,4 +28,7 @@ export const engine = ({ state, rehearsal }: ServiceTools): Service =>
     searches,
     flagConfiguration,
     templates,
+    profilePicture,
+    characterViews,
+    characterLayers,
   );

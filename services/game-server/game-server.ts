@@ -11,6 +11,7 @@ import { storedPictures } from '../pictures';
 import { type Handlers, type Service, service } from '../plumbing/framework';
 import { account } from './account';
 import { blocks } from './blocks';
+import { closet } from './closet';
 import { contests } from './contests';
 import { decisions } from './decisions';
 import { developer } from './developer';
@@ -41,6 +42,7 @@ export const gameServer = ({ state, rehearsal }: ServiceTools): Service[] => [
     playerData,
     preferences,
     economy,
+    closet,
     developer,
     contests,
     decisions,

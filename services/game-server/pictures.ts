@@ -37,6 +37,13 @@ export const pictures: Handlers<ProfilesApi> = {
     return {};
   }),
 
+  '/updateCustomProfileImageInfo': checked({ imagePath: text(2000) }, call => {
+    const { account, player } = callerOf(call);
+    if (call.body.imagePath !== account.imageUrl) throw new Refusal(404, { message: 'No such upload' });
+    player.avatarUrl = account.imageUrl;
+    return { profilePicUrl: player.avatarUrl };
+  }),
+
   '/updateAvatarConfig': checked({ avatar: anyRecord() }, call => {
     const { playerId } = playerOf(call);
     avatarModelsOf(call.state).set(playerId, call.body.avatar);

@@ -12,6 +12,7 @@ import { services as allServices, type ServiceTools } from '../index';
 import { Rooms } from '../live/rooms';
 import { type Call, FileReply, type Handler, Refusal, Reply, type Service } from './framework';
 import { addGuards, MOST_BODY_BYTES } from './guards';
+import { addMultipart } from './multipart';
 import { type NextAnswer, Rehearsal } from './rehearsal';
 import { addRehearsal } from './rehearsal-routes';
 import { Sockets } from './sockets';
@@ -151,6 +152,7 @@ export async function startServices(options: ServicesOptions = {}): Promise<Runn
   server.addContentTypeParser('application/x-www-form-urlencoded', { parseAs: 'string' }, (_, body, done) =>
     done(null, Object.fromEntries(new URLSearchParams(body as string))),
   );
+  addMultipart(server);
   server.setErrorHandler((error, request, reply) => {
     if (error instanceof Refusal) return reply.code(error.status).send(error.body);
     const { statusCode = 500, message } = error as { statusCode?: number; message: string };

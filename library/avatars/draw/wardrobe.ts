@@ -191,6 +191,13 @@ const PRICES: Record<string, number> = {
   undercut: 30,
   afro: 0,
 };
+/** Items with a label in the closet, and one that only a reward gives. */
+const SPECIALS: Record<string, { specialLabel: string; hidden?: true }> = {
+  'outfitstyle:kaftan_amber': { specialLabel: 'New' },
+  'glassesstyle:shades_black': { specialLabel: 'Popular' },
+  'necklacestyle:beads_teal': { specialLabel: 'New' },
+  'headwearstyle:flower_white': { specialLabel: 'Reward', hidden: true },
+};
 const BOLD = new Set(['pink', 'teal', 'violet', 'red']);
 
 interface Option {
@@ -206,7 +213,7 @@ interface Option {
 const value = (property: string, id: string) => {
   const [style = '', colour = ''] = id.split('_');
   const price = PRICES[style] || (property === 'hairstyle' && BOLD.has(colour) ? 20 : 0);
-  return { id, label: label(id), price, availability: price ? 1 : 0 };
+  return { id, label: label(id), price, availability: price ? 1 : 0, ...SPECIALS[`${property}:${id}`] };
 };
 
 const pairs = (styles: object, colours: readonly string[]) =>

@@ -1,0 +1,11 @@
+import type { DevelopmentPage } from '../development-page';
+
+export const page: DevelopmentPage = {
+  title: 'Declarative kit',
+  group: 'Declarative screens',
+  intro: 'Buttons, popups, the loading curtain and icons of the declarative screens.',
+  async open(host, scope) {
+    const { mountKit } = await import('./package/kit-page');
+    if (!scope.isEnded) scope.add(mountKit(host.appendChild(document.createElement('div'))));
+  },
+};
