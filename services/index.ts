@@ -13,6 +13,7 @@ import { images } from './images/images';
 import { libraryReport } from './library-report';
 import { live } from './live/live';
 import type { Rooms } from './live/rooms';
+import { phoneStore } from './phone-store/phone-store';
 import { type Service, service } from './plumbing/framework';
 import type { Rehearsal } from './plumbing/rehearsal';
 import type { Sockets } from './plumbing/sockets';
@@ -44,5 +45,6 @@ export const services = (tools: ServiceTools): Service[] => [
   service('/errors', errorReports),
   service('/configuration', changes),
   service('/flags', flagService),
+  service('/phone-store', phoneStore),
   service('/website', website),
 ];

@@ -24,6 +24,7 @@ import { platform } from './platform/platform';
 import { startSimulatedPhone } from './platform/simulated/simulated-phone';
 import { comments } from './social/comments/feature';
 import { norvanStorage } from './storage/norvan-storage';
+import { store } from './store/feature';
 import { story } from './story/feature';
 
 /** Each after those that it needs at the start. */
@@ -38,6 +39,7 @@ const FEATURES = [
   multiplayer,
   live,
   comments,
+  store,
   browse,
   packageScreens,
 ];

@@ -17,6 +17,10 @@ export type TutorialFlags = Record<string, boolean>;
 export interface DailyGoalProgress {
   id?: number;
   progress?: number;
+  /** 1 in progress, 2 complete. */
+  state?: number;
+  claimed?: number;
+  nextGoalTime?: string | number | null;
   lastTaskCompleteTime?: string | number | null;
   nextTaskAvailableTime?: string | number | null;
   [field: string]: unknown;

@@ -9,6 +9,15 @@ export interface RewardItem {
   itemId?: string;
   title?: string;
   message?: string;
+  /** Shown above the message. */
+  text?: string;
+}
+
+export interface InvitationAnswer {
+  /** What the invited player receives. */
+  rewards: RewardItem[];
+  balances: { hearts: number; coins: number };
+  inviterName?: string;
 }
 
 export interface SystemMail {
@@ -86,7 +95,9 @@ export interface RewardsApi {
   '/createPromoCode': { request: { type: string; category: string }; answer: { rewardCode: string } };
   /** Refused with the code "code_already_claimed" or "invalid_code". */
   '/redeemPromoCode': { request: { code: string }; answer: { rewards: RewardItem[] } };
-  '/firstReward': { request: undefined; answer: Record<string, unknown> };
+  '/firstReward': { request: undefined; answer: RewardItem[] };
+  /** Asked again, it answers the same and pays once. */
+  '/processInvitationV2': { request: { inviter: string; userDeviceTag: string }; answer: InvitationAnswer };
   /** Sends the player a mail with a reward, for trying mails out. */
   '/sendTestRewardMail': { request: undefined; answer: unknown };
   '/updatePendingInvite': { request: { inviter: string }; answer: unknown };

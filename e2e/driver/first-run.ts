@@ -9,6 +9,8 @@ export function pastFirstRun(name: string): Record<string, unknown> {
     storyAvatarTypeByStoryUuid: Object.fromEntries(
       sampleLibrary().map(({ record }) => [record.id, 'authors']),
     ),
+    // The goal dialog has had its showing of the day.
+    dailygoalsdate: new Date().toISOString(),
     push_notifications_ftue_shown: true,
   };
 }

@@ -29,7 +29,7 @@ function lookAtStory(tapIsFor?: Shown): Shown {
       speaker: textOf(bubble?.querySelector('.dialogue-heading')),
       text: textOf(bubble?.querySelector('.dialogue-body')),
       answers: answers.map(answer => textOf(answer.shadowRoot?.querySelector('.choice-text'))),
-      dialog: textOf(document.querySelector('.modal-container:not(.anim-out) .modal')),
+      dialog: textOf(document.querySelector('.modal-container:not(.anim-out) .modal, .universal-reward')),
     };
   };
   const dropLateTap = (tap: Event) => {
@@ -88,6 +88,7 @@ export class Reader {
   async readTo(fits: (shown: Shown) => boolean): Promise<Shown> {
     for (;;) {
       const shown = await this.look();
+      if (shown.dialog && (await this.passGoalDialog())) continue;
       if (fits(shown)) return shown;
       if (shown.answers.length || shown.dialog) throw new Error(`The story waits: ${JSON.stringify(shown)}`);
       await this.tapOn(shown);
@@ -116,6 +117,14 @@ export class Reader {
     const { x, y, width, height } = (await button.boundingBox())!;
     for (let tap = 0; tap < taps; tap++) await this.phone.tap([x + width / 2, y + height / 2]);
     if (!(await this.changes(before, PATIENCE))) throw new Error(`Nothing follows the answer "${text}".`);
+  }
+
+  /** In their first session readers meet the daily goal as an episode starts. */
+  private async passGoalDialog() {
+    const button = this.phone.page.locator('.modal-container:not(.anim-out) .goal__button');
+    if (!(await button.count())) return false;
+    await this.phone.closeDialog(await button.innerText());
+    return true;
   }
 
   private changes(before: Shown, ms: number) {

@@ -19,5 +19,7 @@ export const assets = {
   'GET /prod/backgrounds/*': libraryFiles('scenery', 'backgrounds'),
   'GET /prod/assets/audio/custom/*': libraryFiles('audio'),
   'GET /prod/icons/interface/*': libraryFiles('interface'),
+  'GET /prod/icons/iap/*': libraryFiles('interface', 'iap'),
+  'GET /prod/icons/ui/*': libraryFiles('interface', 'ui'),
   'GET /prod/icons/choiceMemoryIcons/*': libraryFiles('books', 'icons'),
 };

@@ -3,6 +3,7 @@ import type { Service } from '../plumbing/framework';
 import { table } from '../plumbing/state';
 import { comments } from './comments';
 import { Community, type Subject } from './community';
+import { engineEvents } from './engine-events';
 import { players } from './players';
 import { reading } from './reading';
 import { liveRooms } from './rooms/sample-rooms';
@@ -14,6 +15,7 @@ const SUBJECTS: Subject[] = [
   reading,
   comments,
   liveRooms,
+  engineEvents,
 ];
 
 const filledOf = table<true>('filled-subjects');

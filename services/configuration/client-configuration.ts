@@ -35,7 +35,7 @@ export function clientConfiguration(address: string, trackedPlayers: string[]): 
     // Invitations and shared links.
     invite_reward_info: {
       bannerText: 'Invite a friend, and you both get hearts when they join!',
-      imageUrl: picture('invite'),
+      imageUrl: `${address}/assets/prod/icons/iap/invitation.jpg`,
     },
     branchio_use_story_covers: { enabled: true, streamStoryCovers: true },
     branchio_web_links: { scheduled: true, competitive: true, stream: true },

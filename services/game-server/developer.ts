@@ -7,7 +7,7 @@ import { currency } from './economy';
 import { playerOf } from './players';
 
 /** Developer builds are built with the same credential; without one nobody is a developer here. */
-function checkOverride(given: string) {
+export function checkOverride(given: string) {
   const credential = process.env.VITE_SERVER_OVERRIDE;
   if (!credential || given !== credential) throw new Refusal(403, { message: 'For developers only' });
 }

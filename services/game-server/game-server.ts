@@ -22,6 +22,10 @@ import { callerOf, linkedPlayers } from './players';
 import { playthroughs } from './playthroughs';
 import { preferences } from './preferences';
 import { promotions } from './promotions';
+import { codes } from './rewards/codes';
+import { dailyGoals } from './rewards/daily-goals';
+import { invitations } from './rewards/invitations';
+import { store } from './rewards/store';
 import { session } from './session';
 import { storyMap } from './story-map';
 
@@ -48,6 +52,10 @@ export const gameServer = ({ state, rehearsal }: ServiceTools): Service[] => [
     decisions,
     playthroughs,
     promotions,
+    store,
+    codes,
+    invitations,
+    dailyGoals,
     pictures,
     storyMap,
     blocks,

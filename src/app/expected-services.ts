@@ -1,6 +1,5 @@
 import type { LinkedPlayer } from '../../contracts/game-server/account';
 import type { EventScreen } from '../../contracts/game-server/content';
-import type { DailyGoalAnswer } from '../../contracts/game-server/rewards';
 import type { BookRecord } from '../../contracts/story-content';
 
 /**
@@ -40,10 +39,6 @@ declare module './registry' {
       enterChannel(liveChatUrl: string): unknown;
       disconnect(): unknown;
     };
-    keyRequests?: {
-      /** Forgets the keys that were asked of other players. */
-      clearReceiveKeyTimers(): void;
-    };
   }
   interface Views {
     messageCenter?: { switchToStoryComments(): unknown };
@@ -82,20 +77,17 @@ declare module './registry' {
       tryOpen(checkType: 'force', source: { location: string; ftue: boolean }): Promise<void>;
       refresh(): void;
     };
-    /** Shows rewards one after the other. */
-    rewardCodes?: {
-      showItems(rewards: { type: string; amount: number; title?: string; message?: string }[]): unknown;
+    socialSharing?: {
+      /** Shares a link to the app. Resolves with whether the sheet reported back; fails without a link. */
+      getShareAppUrl(share: { screen: string; type: string; tags: string[] }): Promise<boolean>;
     };
     /** What the player's friends can see of his doings. */
     activityLog?: { add(category: string, action: string, data: Record<string, unknown>): Promise<unknown> };
     promotions?: {
-      setRewardScreens(screens: unknown[]): void;
       setEvents(events: unknown[]): void;
       /** The running promotions. */
       getEventData(): EventScreen[];
       isClosed(): boolean;
-      /** Opens the hearts-for-cheers promotion; resolves when it is closed. */
-      openHeartsForCheers(): Promise<void>;
     };
     /** The live room's leaderboard. */
     leaderboard?: {
@@ -103,18 +95,6 @@ declare module './registry' {
       goToNextStory: boolean;
       startMultiplayerTimer(multiplayerId: number): unknown;
       close(): unknown;
-    };
-    dailyGoalsManager?: {
-      isActive: boolean;
-      isWaitingToClaimReward: boolean;
-      userProgress?: { id?: number | string };
-      /** Takes over the server's answer about the goals of today. */
-      load(answer: DailyGoalAnswer): void;
-      /** The dialog of a goal that the player hasn't seen. */
-      dailyGoalsModal?: { open(): unknown };
-      /** No running goal counts finished episodes. */
-      shouldSkipSavingEpisodeProgress: boolean;
-      updateProgress(): Promise<unknown>;
     };
   }
 }

@@ -58,6 +58,11 @@ const PROFILES = {
       ALLOWED_ATTR: ['class'],
     },
   },
+  /** A short text with small pictures in it. */
+  label: {
+    prepare: (text: string) => text,
+    options: { ALLOWED_TAGS: ['img'], ALLOWED_ATTR: ['src', 'alt'] },
+  },
   /** Formatted texts that may also show pictures. */
   pictures: {
     prepare: (text: string) => text,

@@ -52,12 +52,18 @@ export interface UniversalRewardModalViewData {
   image: string | undefined;
   imageText: string;
   buttonText: string;
-  uiModifications: {
-    isImageTitleHidden: boolean;
-    isBannerHidden: boolean;
-    isBurstHidden: boolean;
-    titleClassName: string | undefined;
+  uiModifications?: {
+    /** The label "REWARD:". */
+    isImageTitleHidden?: boolean;
+    isBannerHidden?: boolean;
+    isBurstHidden?: boolean;
+    isButtonHidden?: boolean;
+    /** In a room: the story's back button stays behind the dialog. */
+    isBackButtonHidden?: boolean;
+    titleClassName?: string;
   };
+  /** Any but the main thread adds a line that says the change won't last. */
+  thread?: Thread;
 }
 
 interface AlertTexts {

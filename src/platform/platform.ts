@@ -2,6 +2,7 @@ import type { ErrorReportsPort } from './ports/error-reports-port';
 import type { AttributionPort, ProductAnalyticsPort } from './ports/event-ports';
 import type { FlagsPort } from './ports/flags-port';
 import type { HttpPort } from './ports/http-port';
+import type { PurchasesPort } from './ports/purchases-port';
 import type { VideoPort } from './ports/video-port';
 
 /** Events of the phone's shell, sent to the document; those of its keyboard go to the window. */
@@ -121,6 +122,7 @@ export interface Platform {
   requestAppReview?(): Promise<void>;
   /** Advertising and vendor identifiers of the device. */
   readIdentifiers?(): Promise<Record<string, string>>;
+  purchases?: PurchasesPort;
   social?: SocialPort;
   productAnalytics?: ProductAnalyticsPort;
   attribution?: AttributionPort;

@@ -29,6 +29,7 @@ import { story } from './story.template';
 import { forgetNaming } from './text/player-naming';
 import { PlainTopPanel } from './top-panel/plain-top-panel';
 import './story.css';
+import { universalRewardModal } from './reward-dialog/universal-reward-modal';
 
 declare module '../app/registry' {
   interface Views {
@@ -95,6 +96,7 @@ export class Story implements ShownScreen {
     if (play.state.showLoadingCover) LoadingScreenManager.getInstance().hideLoadingScreen();
     play.scope.end();
     this.live.screen.cleanup();
+    universalRewardModal.makeWay();
     this.renderer.destroy();
     app.Managers.startRoute.removeState();
     app.Managers.choiceMemoryManager.uninit();

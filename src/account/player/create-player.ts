@@ -96,13 +96,13 @@ export function createPlayer(partners: PlayerPartners) {
     showName: () => app.sidemenu?.updateUsername(),
     nameAvatar: name => playerAvatar.setAvatarName(name),
     notify: text => void notificationModalInstance(text).open(),
-    takeDailyGoals: answer => app.dailyGoalsManager?.load(answer),
+    takeDailyGoals: answer => app.dailyGoalsManager.load(answer),
     playerXp: () => app.playerLevel.data.playerXp,
   });
   app.traits = new Traits(norvanStorage);
   app.playerLevel = new PlayerLevel(norvanStorage, analytics);
   app.keys = new Keys(norvanStorage, app.traits, app.playerLevel, () =>
-    app.Managers.keyRequests?.clearReceiveKeyTimers(),
+    app.Managers.keyRequests.clearReceiveKeyTimers(),
   );
   app.hearts = new Hearts(serverGateway, analytics);
   app.coins = new Coins(serverGateway, analytics, () => app.user.userData.coins);

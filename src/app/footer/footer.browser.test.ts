@@ -1,9 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { app } from '../registry';
-import { type EngineEvent, Footer } from './footer';
+import { Footer } from './footer';
 
 let footer: Footer;
-let events: Partial<EngineEvent>[] = [];
+let events: object[] = [];
 const button = (name: string) => document.getElementById(name) as HTMLButtonElement;
 const active = () => [...document.querySelectorAll('.footer__button.is-active')].map(({ id }) => id);
 const isWiggling = () => document.querySelector('.footer__icon_wiggle') !== null;

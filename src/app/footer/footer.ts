@@ -1,3 +1,4 @@
+import type { EngineEvent } from '../../../contracts/engine/accounts';
 import { FooterButton } from '../../config/enumerations';
 import { setMarkup } from '../../core/markup';
 import { closeAllModals } from '../../core/ui/dialogs/close-all-modals';
@@ -5,14 +6,6 @@ import { app } from '../registry';
 import { FOOTER_BUTTONS, footer } from './footer.template';
 import { SeenIds } from './seen-ids';
 import './footer.css';
-
-export interface EngineEvent {
-  id: number | string;
-  priority?: number;
-  active: boolean;
-  startTime: string | number;
-  endTime: string | number;
-}
 
 declare module '../registry' {
   interface App {
@@ -135,7 +128,7 @@ export class Footer extends EventTarget {
 
   /** Whether there are running events that the player hasn't seen. Fails when they can't be loaded. */
   private async checkEvents() {
-    const { events } = (await app.Managers.engineService.loadEvents()) as { events: EngineEvent[] };
+    const { events } = await app.Managers.engineService.loadEvents();
     const running = events
       .filter(event => isRunning(event))
       .sort((one, other) => (one.priority && other.priority ? other.priority - one.priority : 0));

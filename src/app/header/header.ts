@@ -129,7 +129,7 @@ export class Header extends EventTarget {
     else if (isOn('.header-notification-button')) places.showMessageCenterScreen();
     else if (isOn('.create_button')) this.create();
     else if (isOn('.profile_button')) places.showProfileScreen();
-    else if (isOn('.hearts_button')) openPurchase('hearts', 'header');
+    else if (isOn('.hearts_button')) void openPurchase('hearts', 'header');
   }
 
   private create() {

@@ -1,60 +1,31 @@
-import { html } from '../../core/markup';
-import { modalManager } from '../../core/ui/dialogs/modal-manager';
+import type { Currency } from '../../../contracts/game-server/economy';
+import { log } from '../../core/log';
+import { sleep } from '../../core/timing/waits';
 import { app } from '../registry';
-import { type Offer, purchasePopup, successfulPurchasePopup } from './purchase.template';
-import './purchase.css';
+import { tellNetworkFailure } from '../tell-network-failure';
 
-export type ProductType = 'hearts' | 'coins';
+/** How long a tap waits for a catalogue that is on its way. */
+const CATALOGUE_WAIT_MS = 3000;
 
-/** A pack that the phone's store sells now. */
-export interface StoreProduct extends Partial<Offer> {
-  id: string;
-  /** What is in the pack. */
-  items: Partial<Offer>[];
-}
+let isOpening = false;
 
-declare module '../registry' {
-  interface Managers {
-    store?: {
-      purchaseInProgress: boolean;
-      build(): Promise<void>;
-      getItemsForType(type: ProductType): StoreProduct[] | null;
-      /** Resolves with whether the product is the player's now. */
-      purchaseItem(id: string): Promise<boolean>;
-      /** The page with all packs of a type. */
-      showMultiPurchasePopup(type: ProductType, products: StoreProduct[], screen: string): void;
-    };
+/** Offers what the store has of a type: nothing, its only pack, or the page with all of them. Never fails. */
+export async function openPurchase(type: Currency, screen: string) {
+  if (isOpening) return;
+  isOpening = true;
+  const { store } = app.Managers;
+  try {
+    if (!store.getItemsForType(type)?.length) await Promise.race([store.built, sleep(CATALOGUE_WAIT_MS)]);
+    const [product, second] = store.getItemsForType(type) ?? [];
+    if (second) await store.showMultiPurchasePopup();
+    else if (product?.items[0]) {
+      const { offerProduct } = await import('./purchase-dialogs');
+      offerProduct(product.id, { ...product, type, ...product.items[0] });
+    }
+  } catch (error) {
+    log.error(`[Store] The store could not be opened from "${screen}".`, error);
+    void tellNetworkFailure();
+  } finally {
+    isOpening = false;
   }
-}
-
-async function buy(id: string, offer: Partial<Offer>) {
-  const progress = modalManager.open({ title: 'Purchasing...' });
-  const isBought = await app.Managers.store?.purchaseItem(id).catch(() => false);
-  modalManager.close(progress);
-  modalManager.open(
-    isBought
-      ? { title: 'Purchase Complete', body: successfulPurchasePopup(offer), cancelable: true }
-      : { title: 'Purchase Failed', body: html`Please try again`, cancelable: true },
-  );
-}
-
-/** Offers what the store has of a type: nothing, its only pack, or the page with all of them. */
-export function openPurchase(type: ProductType, screen: string) {
-  const products = app.Managers.store?.getItemsForType(type) ?? [];
-  const [product] = products;
-  if (!product) return;
-  if (products.length > 1) {
-    app.Managers.store?.showMultiPurchasePopup(type, products, screen);
-    return;
-  }
-  const offer = { ...product, ...product.items[0] };
-  modalManager.open({
-    html: purchasePopup(offer),
-    cancelable: true,
-    handleClick(event, close) {
-      if (!(event.target as Element).closest('.modalcontent-purchase-buy-button')) return;
-      close();
-      void buy(product.id, offer);
-    },
-  });
 }

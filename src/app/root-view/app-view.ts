@@ -151,7 +151,7 @@ export class AppView extends Navigation {
       this.reload();
       return;
     }
-    if (app.Managers.store?.purchaseInProgress) return;
+    if (app.Managers.store.purchaseInProgress) return;
     this.resumeModels();
     if (DEVELOPER_MODE && !app.user.isTutorialComplete('avatar')) {
       showDeviceId(options.platform.device.sharedId);
@@ -226,6 +226,10 @@ export class AppView extends Navigation {
     void this.checkForSync();
     if (!resumed) void app.Managers.facebook.requestAppTracking().catch(() => undefined);
     if (!OWN_LOADING.has(this.screenClassName) && !this.isOpeningStory) this.hideLoading();
+  }
+
+  resetViewport() {
+    this.lifecycle.resetViewport();
   }
 
   /** Takes over the server's copy of the player's data and opens the first screen. */
@@ -339,14 +343,15 @@ export class AppView extends Navigation {
   /** A link that waits leads past the promotions. */
   private async loadOffers(isLinked: boolean) {
     const { store, serverGateway } = app.Managers;
-    await this.attempt('the store', () => store?.build());
+    // A catalogue that stalls must not hold the first screen.
+    void this.attempt('the store', () => store.build());
     app.notificationPrompt?.refresh();
     const { promotions } = app;
-    if (!promotions || isLinked) return;
-    await this.attempt('the reward screens', async () =>
-      promotions.setRewardScreens(await serverGateway.getRewardScreens()),
+    if (isLinked) return;
+    void this.attempt('the reward screens', async () =>
+      app.rewardsCarousel.setRewardScreens(await serverGateway.getRewardScreens()),
     );
-    if (!SHOW_EVENTS_PROMO || !promotions.isClosed()) return;
+    if (!SHOW_EVENTS_PROMO || !promotions?.isClosed()) return;
     await this.attempt('the promotions', async () =>
       promotions.setEvents(await serverGateway.getEventScreens()),
     );

@@ -27,7 +27,7 @@ export class Lifecycle {
   resume() {
     const { view } = this;
     this.resetViewport();
-    if (app.Managers.store?.purchaseInProgress) return;
+    if (app.Managers.store.purchaseInProgress) return;
     view.resumeModels();
     void view.attempt('the update check', () => app.updater?.checkForUpdate());
     void view.authenticate(true);

@@ -171,11 +171,11 @@ export abstract class Navigation extends ScreenSwitcher {
 
   /** Rooms whose host wrote the story begin with a word on how creators earn. */
   private async promoteHeartsForCheers({ storyId, multiplayerId }: LobbyParameters) {
-    const { clientConfig, promotions, Managers } = app;
-    if (!promotions || !clientConfig.getValue(CLIENT_CONFIG.HeartsForCheers, 'active')) return;
+    const { clientConfig, Managers } = app;
+    if (!clientConfig.getValue(CLIENT_CONFIG.HeartsForCheers, 'active')) return;
     const isForced = clientConfig.getValue(CLIENT_CONFIG.HeartsForCheers, 'forcePromo');
     const host = isForced ? undefined : await Managers.serverMultiplayer.getHostData(storyId, multiplayerId);
-    if (isForced || (host?.hostExists && host.isCreator)) await promotions.openHeartsForCheers();
+    if (isForced || (host?.hostExists && host.isCreator)) await app.openHeartsForCheers();
   }
 
   /** Joins a live room by its number. A friend's invitation says "false" where a shared link would be named. */

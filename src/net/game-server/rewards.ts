@@ -24,6 +24,8 @@ export function rewards(server: GameServerConnection) {
     getInviterReward: () => server.post('/firstReward'),
     updatePendingInvite: (inviter: string) =>
       server.post('/updatePendingInvite', { inviter }, { needs: 'login' }),
+    processInvitation: (inviter: string, userDeviceTag: string) =>
+      server.post('/processInvitationV2', { inviter, userDeviceTag }, { needs: 'login' }),
     checkPendingInvite(source: string) {
       logEvent('invite_check', { source });
       return server.post('/checkPendingInvite');

@@ -3,6 +3,7 @@ import type { DeviceEvent, Platform } from '../platform';
 import { simulatedAlert } from './simulated-alert';
 import { simulatedContacts } from './simulated-contacts';
 import { simulatedFlags } from './simulated-flags';
+import { SimulatedPurchases } from './simulated-purchases';
 import { openSimulatedStorage } from './simulated-storage';
 import { simulatedVideo } from './video/simulated-video';
 
@@ -97,6 +98,7 @@ export async function startSimulatedPhone(): Promise<Platform> {
     storage,
     alert: simulatedAlert,
     contacts: simulatedContacts,
+    purchases: new SimulatedPurchases(storage),
     flags: simulatedFlags(),
     video: simulatedVideo(nativeUniqueId),
     errorReports: new ErrorReporter(),

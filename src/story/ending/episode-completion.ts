@@ -46,7 +46,7 @@ async function save({ state, metadata, threadDefinition, playHistory }: EpisodeP
     }
     app.user.saveStoryPlaythroughs(episodeId, playthroughCount + 1);
     const goals = app.dailyGoalsManager;
-    if (goals && !goals.shouldSkipSavingEpisodeProgress) reports.push(goals.updateProgress());
+    if (!goals.shouldSkipSavingEpisodeProgress) reports.push(goals.updateProgress());
   }
   app.user.incrementStoriesCompleted();
 

@@ -67,7 +67,7 @@ function rememberReading({ state, playHistory, threadDefinition }: EpisodePlay) 
 
 async function showDailyGoals() {
   try {
-    await app.dailyGoalsManager?.dailyGoalsModal?.open();
+    await app.dailyGoalsManager.dailyGoalsModal.open();
   } catch (error) {
     log.error('Daily goals modal ERROR!', error);
   }

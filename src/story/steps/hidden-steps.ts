@@ -7,8 +7,8 @@ import type { MemoryChangeReport, RememberResult } from '../../memory/variables/
 import type { GameplayRenderer } from '../../renderer/gameplay-renderer';
 import type { EpisodePlay, PlayedStep } from '../episode-play';
 import { addBreadcrumb, logAnalyticWithCommonReadingDetails } from '../reading-reports';
+import { universalRewardModal } from '../reward-dialog/universal-reward-modal';
 import type { TopPanel } from '../top-panel/top-panel';
-import { MemoryAlert } from './memory-alert';
 
 /** Steps that change or test memories. The reader sees them only by what they change. */
 export class HiddenSteps {
@@ -63,7 +63,7 @@ export class HiddenSteps {
     void this.renderer.hideTextBubble();
     state.showLoadingCover = false;
     try {
-      await new MemoryAlert().open(data);
+      await universalRewardModal.open({ ...data, thread }, undefined, true);
     } catch (error) {
       log.warn('[Story] A changed memory could not be shown.', error);
     }

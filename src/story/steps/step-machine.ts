@@ -157,7 +157,7 @@ export class StepMachine {
       });
       const { type, amount, title, message } = answer?.reward ?? {};
       if (!answer?.success || type !== 'hearts' || !amount) return;
-      app.rewardCodes?.showItems([{ type, amount, title, message }]);
+      await app.rewardCodes.showItems([{ type, amount, title, message }]);
     } catch (error) {
       log.warn('contest error:', error);
     }

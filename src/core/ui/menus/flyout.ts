@@ -35,7 +35,7 @@ export class Flyout {
     closeWithAllModals('flyout', () => this.hideFlyout());
   }
 
-  /** Ignored while another component is on show or on its way. */
+  /** Ignored while another component is on show or on its way. Fails when the component can't be built. */
   displayFlyout<Options>(ContentClass: new () => FlyoutContent<Options>, options: Options) {
     if (this.component) return;
     const component = new ContentClass();
@@ -50,14 +50,20 @@ export class Flyout {
     closeButton.addEventListener('click', () => this.clickCloseButton());
     this.container.append(closeButton, component.el);
     component.closeFlyout = () => this.hideFlyout();
-    component.build(options);
+    try {
+      component.build(options);
+    } catch (error) {
+      this.component = undefined;
+      this.container.replaceChildren();
+      throw error;
+    }
 
     this.container.inert = false;
     this.showing = new Scope();
     this.showing.add(
       enterOverlay({
         element: this.container,
-        level: OVERLAY_LEVEL.sheet,
+        level: OVERLAY_LEVEL.page,
         dismiss: () => {
           this.hideFlyout();
           return true;

@@ -1,0 +1,38 @@
+import { feature } from '../app/feature';
+import { app } from '../app/registry';
+import { platform } from '../platform/platform';
+import { norvanStorage } from '../storage/norvan-storage';
+import { DailyGoalsManager } from './goals/daily-goals-manager';
+import { KeyRequestsManager } from './key-requests-manager';
+import { StoreManager } from './packs/store-manager';
+import { RewardCodeManager } from './rewards/reward-code-manager';
+import { RewardsCarousel } from './rewards/rewards-carousel';
+import type { RewardsContent } from './screen/rewards-content';
+
+declare module '../app/registry' {
+  interface App {
+    /** The goal, the events and the invitation, built and ready to be pushed as a page. */
+    createRewardsPage(): Promise<RewardsContent>;
+    /** Opens the promotion of cheers; resolves when it is closed. */
+    openHeartsForCheers(): Promise<unknown>;
+  }
+}
+
+export const store = feature({
+  install() {
+    app.rewardCodes = new RewardCodeManager(norvanStorage);
+    app.rewardsCarousel = new RewardsCarousel();
+    app.dailyGoalsManager = new DailyGoalsManager();
+    app.createRewardsPage = async () => {
+      const page = new (await import('./screen/rewards-content')).RewardsContent();
+      await page.update();
+      return page;
+    };
+    app.openHeartsForCheers = async () => new (await import('./rewards/promo-modal')).PromoModal().open();
+  },
+  managers: {
+    store: () => new StoreManager(platform),
+    keyRequests: () => new KeyRequestsManager(norvanStorage),
+  },
+  screens: { Rewards: async () => (await import('./screen/rewards')).Rewards.withDefaultTab() },
+});

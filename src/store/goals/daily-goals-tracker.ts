@@ -1,0 +1,90 @@
+import { app } from '../../app/registry';
+import { El } from '../../core/elements';
+import { log } from '../../core/log';
+import { setMarkup } from '../../core/markup';
+import { Scope } from '../../core/scope';
+import { universalRewardModal } from '../../story/reward-dialog/universal-reward-modal';
+import { getCountdownTimer, getExpirationTimer } from './countdowns';
+import { checkForWiggle, type DailyGoalsManager } from './daily-goals-manager';
+import { goalCard } from './goal.template';
+import { hasDatePassed } from './goal-state';
+
+/** The card of the daily goal. There is one, for the Rewards screen and for the page inside a story. */
+export class DailyGoalsTracker {
+  readonly el = El('div', 'goal-card');
+  /** Given by the page that shows the card now. */
+  removeDailyGoalsTracker: (() => void) | undefined;
+  private countdowns = new Scope();
+  private isFetching = false;
+
+  constructor(private readonly goals: DailyGoalsManager) {
+    goals.dailyGoalsTracker = this;
+    this.el.addEventListener('click', ({ target }) => {
+      if ((target as Element).closest('.goal__collect')) this.collect();
+    });
+  }
+
+  /** Fills the card and starts its countdowns. False when there is nothing to show. */
+  update(remove: () => void): boolean {
+    this.clear();
+    this.removeDailyGoalsTracker = remove;
+    const { goals } = this;
+    const end = goals.goalData?.end_time;
+    const isOver = (goals.isComplete && !goals.hasNextGoal) || (end && hasDatePassed(end));
+    if (!goals.isActive || (isOver && !goals.isWaitingToClaimReward)) {
+      remove();
+      return false;
+    }
+    setMarkup(this.el, goalCard(goals));
+    this.startCountdowns(remove);
+    return true;
+  }
+
+  /** Follows a change of the goal; a card that no page shows stays still. */
+  redraw() {
+    if (this.removeDailyGoalsTracker) this.update(this.removeDailyGoalsTracker);
+  }
+
+  clear() {
+    this.removeDailyGoalsTracker = undefined;
+    this.countdowns.end();
+    this.countdowns = new Scope();
+  }
+
+  private startCountdowns(remove: () => void) {
+    const { goals, countdowns } = this;
+    const expiration = this.el.querySelector('.goal__expiration');
+    if (expiration) getExpirationTimer(countdowns, expiration, goals, remove);
+    const timer = this.el.querySelector('.goal__timer');
+    const nextTask = goals.isWaitingForNextTask && goals.userProgress?.nextTaskAvailableTime;
+    if (timer && nextTask) getCountdownTimer(countdowns, timer, nextTask, () => this.redraw());
+    else if (timer)
+      getCountdownTimer(countdowns, timer, goals.nextGoalTime ?? 0, () => this.updateForNextGoal());
+    // The wait ended while no page showed the card.
+    else if (goals.isComplete && goals.nextGoalTime && !this.isFetching) void this.updateForNextGoal();
+  }
+
+  private async updateForNextGoal() {
+    if (!this.goals.hasNextGoal) {
+      log.info('updateForNextGoal - no next goal after countdown');
+      this.removeDailyGoalsTracker?.();
+      return;
+    }
+    this.isFetching = true;
+    await this.goals
+      .getNextDailyGoal()
+      .catch(error => log.warn('[Goals] The next goal did not arrive.', error));
+    this.isFetching = false;
+  }
+
+  private collect() {
+    const { goals } = this;
+    if (goals.isClaiming || universalRewardModal.isOpen) return;
+    void checkForWiggle();
+    void universalRewardModal.open(goals.getDailyGoalsDataForRewardModal(), () => goals.claimReward());
+  }
+}
+
+let shared: DailyGoalsTracker | undefined;
+
+export const dailyGoalsTrackerInstance = () => (shared ??= new DailyGoalsTracker(app.dailyGoalsManager));

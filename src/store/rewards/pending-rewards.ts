@@ -1,0 +1,67 @@
+import type { InvitationAnswer } from '../../../contracts/game-server/rewards';
+import { verificationModalInstance } from '../../account/start/verification-modal';
+import { app } from '../../app/registry';
+import { log } from '../../core/log';
+import { escapeText } from '../../core/markup';
+import { sleep } from '../../core/timing/waits';
+import { platform } from '../../platform/platform';
+import { maySucceedLater } from '../may-succeed-later';
+import type { PendingReward, RewardCodeManager } from './reward-code-manager';
+import { describeReward } from './reward-item';
+import { REWARDS } from './reward-kinds';
+
+/** The choice of a main player follows the verification by a moment. */
+const NEXT_DIALOG_MS = 500;
+
+const nextModalClose = () =>
+  new Promise(resolve => window.addEventListener('modal_close', resolve, { once: true }));
+
+async function waitForSignInDialogs() {
+  if (!verificationModalInstance().isClosed()) {
+    await nextModalClose();
+    await sleep(NEXT_DIALOG_MS);
+  }
+  if (app.multiDeviceSelect?.isClosed() === false) await nextModalClose();
+}
+
+/** The welcome heads the first dialog that will show. */
+function withWelcome({ rewards = [], inviterName }: InvitationAnswer) {
+  const text = inviterName
+    ? `Welcome! You received a bonus for accepting an invite from ${escapeText(inviterName)}!`
+    : 'Welcome! You got the invitee bonus!';
+  const first = rewards.find(describeReward);
+  return rewards.map(item => (item === first ? { ...item, text } : item));
+}
+
+/** The stored record with its rewards; nothing when it is broken, refused, or back in the queue. */
+async function processQueuedItems(manager: RewardCodeManager, text: string) {
+  let record: PendingReward | undefined;
+  try {
+    record = JSON.parse(text) || undefined;
+    if (record?.type !== REWARDS.Invite) return record;
+    const { serverGateway } = app.Managers;
+    const answer = await serverGateway.processInvitation(record.playerId ?? '', platform.device.deviceTag);
+    await waitForSignInDialogs();
+    return { ...record, rewards: withWelcome(answer) };
+  } catch (error) {
+    log.warn('[Rewards] A pending reward was not granted.', error);
+    if (record && maySucceedLater(error)) manager.queueItem({ ...record, isRetry: true });
+    return undefined;
+  }
+}
+
+export async function grantPendingReward(manager: RewardCodeManager, text: string) {
+  const { rewards, isRetry } = (await processQueuedItems(manager, text)) ?? {};
+  if (!Array.isArray(rewards) || !rewards.length) return;
+  manager.ownClothing(rewards);
+  for (const [index, item] of rewards.entries()) {
+    await manager.rewardItem(item);
+    app.Managers.analytics.logEvent('invite_reward_granted', {
+      item: index + 1,
+      total_items: rewards.length,
+      type: item.type,
+    });
+  }
+  // The balances may have held this reward before the dialogs added it.
+  if (isRetry) await Promise.allSettled([app.hearts.syncWithServer(), app.coins.syncWithServer()]);
+}
