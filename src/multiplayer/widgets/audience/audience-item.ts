@@ -1,0 +1,47 @@
+import { app } from '../../../app/registry';
+import { AUDIENCE_TYPE } from '../../../config/enumerations';
+import { sameId } from '../../../core/data/same-id';
+import { createElement, html } from '../../../core/markup';
+import { portrait, setPicture } from '../../../core/ui/framed-picture';
+import { icon } from '../../../core/ui/icons';
+import { multiplayerManager } from '../../multiplayer-manager';
+import type { MultiplayerPlayer } from '../../multiplayer-player';
+import { partsOf, setShown } from '../parts';
+import { sessionIcon } from '../session-icons';
+
+export type AudienceMember = Partial<MultiplayerPlayer>;
+
+const template = () => html`
+  <button type="button" class="audience-item">
+    ${portrait()}
+    <span class="audience-mark audience-host-star">${sessionIcon('star')}</span>
+    <span class="audience-mark competitive-mode-survival-user-badge">${icon('check')}</span>
+    <span class="audience-item-name"></span>
+  </button>`;
+
+/** One member in the audience panel; a tap opens their profile. */
+export class AudienceItem {
+  readonly el = createElement<HTMLButtonElement>(template());
+  private readonly part = partsOf(this.el);
+
+  update(member: AudienceMember) {
+    const { playerId, avatarUrl, username = '', audienceType } = member;
+    const isHost = sameId(playerId, multiplayerManager.hostId);
+    setPicture(this.el, avatarUrl);
+    this.part('audience-item-name').textContent = username;
+    this.el.classList.toggle('is-broadcaster', audienceType === AUDIENCE_TYPE.broadcaster);
+    setShown(this.part('audience-host-star'), isHost);
+    this.updateChallengePlayer(member, isHost);
+    this.el.disabled = !playerId || playerId === multiplayerManager.guestUserProfile.playerId;
+    this.el.onclick = () => app.viewPlayerProfile?.(playerId ?? null);
+  }
+
+  private updateChallengePlayer({ isPlayer, norvanId }: AudienceMember, isHost: boolean) {
+    const competition = app.Managers.competitiveModeManager;
+    const isMarked = Boolean(competition?.isTournament) && !isHost;
+    const competes = Boolean(isPlayer || (norvanId && competition?.isUserAWinner(norvanId)));
+    this.el.classList.toggle('is-competitor', isMarked && competes);
+    this.el.classList.toggle('is-spectator', isMarked && !competes);
+    setShown(this.part('competitive-mode-survival-user-badge'), isMarked && competes);
+  }
+}

@@ -1,0 +1,100 @@
+import { app } from '../../app/registry';
+import { log } from '../../core/log';
+import type { Scope } from '../../core/scope';
+
+export interface PlayerProfileWithContext {
+  norvanId: string;
+  channelId: string;
+}
+
+export interface ChatWindowOptions {
+  container: HTMLElement;
+  /** The grown chat and its input take the place of the screen's bottom row. */
+  onGrow(isGrown: boolean): void;
+  onCheersClick(): void;
+}
+
+export function openPlayerProfileWithContext({ norvanId, channelId }: PlayerProfileWithContext) {
+  if (/^[\da-f]{32}$/.test(norvanId.replaceAll('-', ''))) {
+    app.viewPlayerProfile?.(null, null, norvanId, channelId);
+  } else {
+    log.warn('[LiveChat] That is no account id:', norvanId);
+  }
+}
+
+/** The room's live chat on one screen: where it is mounted, and how large. Without a chat it does nothing. */
+export class ChatWindow {
+  private readonly chat = app.Managers.liveChatManager;
+
+  constructor(
+    private readonly scope: Scope,
+    private readonly options: ChatWindowOptions,
+  ) {}
+
+  get isChannelConnected() {
+    return this.chat?.isChannelConnected ?? false;
+  }
+
+  get isOpen() {
+    return this.chat?.isLiveChatWindowOpened ?? false;
+  }
+
+  /** `screen` tags the log line. Tells whether the chat is there now; it goes when the scope ends. */
+  async mount(screen: string, showsCheersButton: boolean) {
+    const { chat, scope } = this;
+    if (!chat) return false;
+    chat.initOnMount();
+    this.setCheersButton(showsCheersButton);
+    if (!chat.isConnected) {
+      log.error(`[${screen}] LiveChatManager is not connected`);
+      return false;
+    }
+    scope.add(() => {
+      void chat.hideLiveChatWindow();
+      chat.unmount();
+    });
+    const isMounted = await chat.mount({
+      container: this.options.container,
+      callbacks: {
+        onChannelLayoutChange: layout => this.onChannelLayoutChange(layout),
+        openPlayerProfileWithContext,
+        onCheersClick: this.options.onCheersClick,
+        reportMessage: message => chat.reportMessage(message),
+      },
+    });
+    if (isMounted) void this.show();
+    return isMounted;
+  }
+
+  async show() {
+    if (!this.scope.isEnded) await this.chat?.showLiveChatWindow();
+  }
+
+  async hide() {
+    await this.chat?.hideLiveChatWindow();
+  }
+
+  /** Each write draws the chat anew. */
+  setCheersButton(isShown: boolean) {
+    if (this.chat && this.chat.willCheersButtonVisible !== isShown) this.chat.willCheersButtonVisible = isShown;
+  }
+
+  /** Without an argument a small or hidden chat grows, and any other shrinks. */
+  toggleLiveChatWindow(grow?: boolean) {
+    const { chat } = this;
+    if (!chat) return;
+    const isGrown = grow ?? ['small-layout', 'hidden-layout'].includes(chat.channelLayout);
+    chat.channelLayout = isGrown ? 'medium-layout' : 'small-layout';
+    this.setGrown(isGrown);
+  }
+
+  private onChannelLayoutChange(layout: string) {
+    if (layout === 'medium-layout') this.setGrown(true);
+    if (layout === 'small-layout' || layout === 'hidden-layout') this.setGrown(false);
+  }
+
+  private setGrown(isGrown: boolean) {
+    if (this.chat) this.chat.hideChatInputComponent = !isGrown;
+    this.options.onGrow(isGrown);
+  }
+}

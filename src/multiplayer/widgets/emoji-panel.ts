@@ -1,0 +1,69 @@
+import { app } from '../../app/registry';
+import { MULTIPLAYER_EMOJI_FOLDER, MULTIPLAYER_EMOJI_IMAGES } from '../../config/tables';
+import { El } from '../../core/elements';
+import { Latest } from '../../core/latest';
+import { html } from '../../core/markup';
+import type { Scope } from '../../core/scope';
+import { swipeInit } from '../../core/touch/swipes';
+import { multiplayerManager } from '../multiplayer-manager';
+import { partsOf } from './parts';
+import { panelCloseButton, SlidingPanel } from './sliding-panel';
+import './emoji-panel.css';
+
+type Emoji = Awaited<ReturnType<typeof multiplayerManager.load>>[number];
+
+const template = () => html`
+  <section class="emoji-container" aria-label="Emojis">
+    ${panelCloseButton('emoji-container-close-button')}
+    <div class="emojis"></div>
+  </section>`;
+
+function pictureOf({ name, url, emoji, properties_button }: Emoji) {
+  const isBuiltIn = Object.hasOwn(MULTIPLAYER_EMOJI_IMAGES, name);
+  const src = url || (isBuiltIn && MULTIPLAYER_EMOJI_FOLDER + MULTIPLAYER_EMOJI_IMAGES[name]);
+  if (!src) return emoji ? El('span', 'text-emoji', emoji) : undefined;
+  const image = El('img', { src, alt: '', draggable: false });
+  Object.assign(image.style, properties_button);
+  return image;
+}
+
+/** The palette from which a player sends emojis to the room. */
+export class EmojiPanel extends SlidingPanel {
+  private readonly grid = partsOf(this.el)('emojis');
+  private readonly loading = new Latest();
+
+  /** `onClose` hears that the player wants the panel closed, and how they said so. */
+  constructor(scope: Scope, onClose: (by: 'button' | 'swipe') => unknown) {
+    super(scope, template());
+    scope.listen(partsOf(this.el)('sliding-panel-close'), 'click', () => onClose('button'));
+    swipeInit(scope, this.el, { swipedown: () => onClose('swipe') });
+    scope.add(() => this.loading.cancel());
+  }
+
+  /** Needs the room's number. */
+  async populateEmojis() {
+    const run = this.loading.start();
+    const emojis = await multiplayerManager.load();
+    if (run.isStale) return;
+    const offered = emojis.filter(({ admin }) => !admin || app.user.adminKey);
+    this.grid.replaceChildren(...offered.flatMap(emoji => this.createButton(emoji)));
+  }
+
+  private createButton(emoji: Emoji) {
+    const picture = pictureOf(emoji);
+    if (!picture) return [];
+    const { name } = emoji;
+    const onclick = () => this.send(name);
+    return [El('button', { type: 'button', className: 'emojis-item', name, ariaLabel: name, onclick }, picture)];
+  }
+
+  /** The time of the last emoji lies with the room, so the spacing holds across screens. */
+  private send(key: string) {
+    const room = multiplayerManager;
+    if (Date.now() - room.emojiLastTime < room.emojiDelay) return;
+    room.emojiLastTime = Date.now();
+    room.emoji({ key });
+    this.grid.classList.add('noTouch');
+    this.scope.after(room.emojiDelay, () => this.grid.classList.remove('noTouch'));
+  }
+}
