@@ -1,0 +1,58 @@
+import type { Lobby } from '../../../contracts/live/records';
+import { html } from '../../core/markup';
+import { portrait, smallCover } from '../../core/ui/framed-picture';
+import { sessionIcon } from '../widgets/session-icons';
+
+const UNITS = [
+  ['day', 86_400],
+  ['hour', 3600],
+  ['minute', 60],
+] as const;
+
+/** "5 minutes ago". */
+function timeAgo(date: string) {
+  const seconds = (Date.now() - new Date(date).getTime()) / 1000;
+  const [unit, length] = UNITS.find(([, length]) => seconds >= length) ?? [];
+  if (!unit || !length) return 'a few seconds ago';
+  return new Intl.RelativeTimeFormat('en').format(-Math.floor(seconds / length), unit);
+}
+
+const storyLobbyItem = (session: Lobby) => html`
+  <button type="button" class="story-lobby-item" data-multiplayer-id="${session.sessionId}"
+    data-story-id="${session.story_id}" data-started="${String(session.started)}">
+    ${portrait(session.avatar_url)}
+    <span class="story-lobby-text">
+      <span class="story-lobby-time">Started ${timeAgo(session.startDate)}</span>
+      <b>Hosted by: ${session.username}</b>
+      ${
+        session.broadcasters &&
+        html`<span class="story-lobby-broadcasters">
+          ${session.broadcasters.split(',').map(name => html`<span>${sessionIcon('microphone')}${name}</span>`)}
+        </span>`
+      }
+    </span>
+    <span class="story-lobby-counts" title="Broadcasters / audience">
+      ${sessionIcon('people')}${session.broadcasterCount} / ${session.userCount - session.broadcasterCount}
+    </span>
+  </button>`;
+
+export interface StoryLobbies {
+  bookTitle: string;
+  title: string;
+  thumbnail: string | undefined;
+  lobbies: Lobby[];
+}
+
+export const storyLobbyList = ({ bookTitle, title, thumbnail, lobbies }: StoryLobbies) => html`
+  <header class="story-lobby-heading">
+    ${smallCover(thumbnail)}
+    <div>
+      <h1>${bookTitle}</h1>
+      <p>${title}</p>
+    </div>
+  </header>
+  <p class="story-lobby-message"><b>Live sessions are already in progress</b>Join one or start your own!</p>
+  <div class="story-lobby-list">${lobbies.map(storyLobbyItem)}</div>
+  <button type="button" class="button button--primary lobby-create-button">
+    ${sessionIcon('add')}Create a new session
+  </button>`;
