@@ -8,6 +8,7 @@ import { hostTransfer } from './host-transfer';
 import { loseSocket, membership } from './membership';
 import { playing } from './playing';
 import { rehearseRooms } from './rehearse-rooms';
+import { videoSignalling } from './video-signalling';
 
 export const LIVE_VERSION = 'v5';
 export const LIVE_SOCKET_PATH = '/live/socket.io';
@@ -40,5 +41,6 @@ export function live(tools: ServiceTools): Service[] {
     },
     onDisconnect: (socket, playerId, isDeliberate) => loseSocket(tools, socket, playerId, isDeliberate),
   });
+  videoSignalling(tools);
   return [service(`/live/${LIVE_VERSION}`, ...parts.map(part => part.paths ?? {})), rehearseRooms(rooms)];
 }

@@ -1,6 +1,24 @@
 import type { LinkedPlayer } from '../../contracts/game-server/account';
 import type { EventScreen } from '../../contracts/game-server/content';
-import type { BookRecord } from '../../contracts/story-content';
+import type { EventReward } from '../../contracts/game-server/events';
+import type { BookRecord, EpisodeContent } from '../../contracts/story-content';
+import type { Scope } from '../core/scope';
+
+export interface LobbyFriend {
+  id: string;
+  name: string;
+  pic: string;
+  experience: number;
+}
+
+export interface LobbyCheers {
+  openCheersPanel(): void;
+  /** The cheers panel and the hearts recharge panel. */
+  closePanels(): void;
+  updateGoals(): void;
+  /** Refreshes the goals and closes the cheers panel, whose target was the old host. */
+  onNewHost(): void;
+}
 
 /**
  * What the shell asks of services that aren't built yet. Each entry goes when its service declares itself:
@@ -28,6 +46,18 @@ declare module './registry' {
       isTournament: boolean;
       /** "Competitor" or "Spectator". */
       getRoleName(): string | null;
+      /** Setting it sets `isTournament` too. */
+      isTournamentStory: boolean;
+      screenType: string;
+      userType: number;
+      setStoryData(episode: EpisodeContent): void;
+      setReward(reward: EventReward | null): void;
+      getCompetitorsNum(): number;
+      isUserAWinner(norvanId: string): boolean;
+      addOnUsersListChangeCallback(listener: () => void, name: string): void;
+      removeOnUsersListChangeCallback(name: string): void;
+      /** Appends the badge with the count of competitors. */
+      createBadge(parent: HTMLElement): { update(count: number): void; destroy(): void };
       init(): void;
       uninit(): void;
       reset(): void;
@@ -37,6 +67,26 @@ declare module './registry' {
       /** Never fails. */
       connect(): Promise<void>;
       enterChannel(liveChatUrl: string): unknown;
+      readonly isConnected: boolean;
+      readonly isChannelConnected: boolean;
+      readonly isLiveChatWindowOpened: boolean;
+      channelLayout: string;
+      hideChatInputComponent: boolean;
+      willCheersButtonVisible: boolean;
+      initOnMount(): void;
+      mount(place: {
+        container: HTMLElement;
+        callbacks: {
+          onChannelLayoutChange(layout: string): void;
+          openPlayerProfileWithContext(profile: { norvanId: string; channelId: string }): void;
+          onCheersClick(): void;
+          reportMessage(message: { channelId: string; messageId: string }): void;
+        };
+      }): boolean | Promise<boolean>;
+      unmount(): void;
+      showLiveChatWindow(): Promise<void>;
+      hideLiveChatWindow(): Promise<void>;
+      reportMessage(message: { channelId: string; messageId: string }): void;
       disconnect(): unknown;
     };
   }
@@ -70,8 +120,22 @@ declare module './registry' {
     /** Asks the game server for an update and shows its dialog when there is one. */
     showClientUpdate?(): Promise<void>;
     /** Opens the profile page of a player or creator. */
-    viewPlayerProfile?(playerId: string | null): unknown;
-    friends?: { lastUpdated: string | undefined; processAddFriend(): Promise<void> };
+    viewPlayerProfile?(
+      playerId: string | null,
+      creator?: null,
+      norvanId?: string,
+      channelId?: string,
+    ): unknown;
+    /** Opens the page of the phone's contacts, to invite them. */
+    showContacts?(screen: string, isIconButton: boolean): unknown;
+    /** Puts cheers, stream goals and their panels into the lobby until the scope ends. */
+    createLobbyCheers?(scope: Scope, screen: HTMLElement, cheerContext: () => object): LobbyCheers;
+    friends?: {
+      lastUpdated: string | undefined;
+      processAddFriend(): Promise<void>;
+      listLobbyFriends(): Promise<LobbyFriend[]>;
+      listFriendPlayerIds(): Promise<string[]>;
+    };
     notificationPrompt?: {
       /** Resolves when the prompt has closed. */
       tryOpen(checkType: 'force', source: { location: string; ftue: boolean }): Promise<void>;

@@ -11,6 +11,8 @@ import { NETWORK_FAILURE } from '../config/texts';
 import { norvanStorage } from '../storage/norvan-storage';
 import type { EntryPoint, EntryResult, EntryTarget } from './entry/entry-points';
 import { ServerMultiplayer } from './server-multiplayer';
+import type { StorySessions } from './sessions/story-lobby-list';
+import { viewManager } from '../core/ui/pages/view-manager';
 
 declare module '../app/registry' {
   interface App {
@@ -18,6 +20,8 @@ declare module '../app/registry' {
     isJoiningMultiplayer?: boolean;
     /** The way into a room for every screen that offers one. It never rejects. */
     enterRoom(point: EntryPoint, target: EntryTarget): Promise<EntryResult>;
+    /** Pushes the page of an episode's running sessions. It never rejects. */
+    showStoryLobbyList(episode: StorySessions): Promise<void>;
   }
 }
 
@@ -27,7 +31,12 @@ export const multiplayer = feature({
       const code = await import('./entry/enter-room').catch(() => void tellNetworkFailure());
       return code?.enterRoom(point, target) ?? { status: 'error', message: NETWORK_FAILURE };
     };
+    app.showStoryLobbyList = episode =>
+      import('./sessions/story-lobby-list')
+        .then(({ StoryLobbyList }) => void viewManager.push(StoryLobbyList.sharedInstance, episode))
+        .catch(() => void tellNetworkFailure());
   },
+  screens: { Lobby: async () => (await import('./lobby/lobby')).Lobby.create() },
   managers: {
     serverMultiplayer: () =>
       new ServerMultiplayer({

@@ -52,10 +52,8 @@ function start(room: MultiplayerManager, multiplayerId: number) {
   }
   room.wasInLobby = true;
   if (isStillWaiting === isInLobby) room.shouldConfirmJoin = false;
-  const screen = isStillWaiting === isInLobby ? app.getInstance().screen('lobby') : app.leaderboard;
-  (screen as { startMultiplayerTimer(room: number): unknown } | undefined)?.startMultiplayerTimer(
-    multiplayerId,
-  );
+  const screen = isStillWaiting === isInLobby ? app.Views.lobby : app.leaderboard;
+  screen?.startMultiplayerTimer(multiplayerId);
   room.visit.after(MULTIPLAYER_START_COUNTDOWN_TIMER, () => {
     if (isStillWaiting() && room.multiplayerId === multiplayerId) launchStory(room);
   });

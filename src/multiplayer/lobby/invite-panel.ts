@@ -111,13 +111,17 @@ export class InvitePanel {
     this.panel.close();
   }
 
-  private async fetchFriends() {
+  private async fetchFriends(): Promise<void> {
     const run = this.fetching.start();
     this._friendsList = undefined;
     this.show([], loadingShapes('rows', 3));
     const friends = await (app.friends?.listLobbyFriends().catch(() => undefined) ?? []);
     if (run.isStale) return;
-    if (!friends) return this.show([], failureState(() => this.fetchFriends()));
+    if (!friends)
+      return this.show(
+        [],
+        failureState(() => this.fetchFriends()),
+      );
     const { playerIds } = multiplayerManager;
     this._friendsList = friends.filter(friend => !playerIds.some(id => sameId(id, friend.id)));
     this.searchInviteList();
@@ -155,9 +159,17 @@ export class InvitePanel {
   private share(namesRoom: boolean) {
     const { shareId } = this;
     void whileLocked(this.part('itg-share-row'), async () => {
-      const withRoom = namesRoom || (await app.Managers.statsigManager.get(StatsigVariables.GenerateWebClientLink));
+      const withRoom =
+        namesRoom || (await app.Managers.statsigManager.get(StatsigVariables.GenerateWebClientLink));
       const room = String((withRoom && multiplayerManager.multiplayerId) || '');
-      await app.storyManager.shareEpisode(null, String(shareId), null, SCREEN_TYPE.Lobby, !isUUID(shareId), room);
+      await app.storyManager.shareEpisode(
+        null,
+        String(shareId),
+        null,
+        SCREEN_TYPE.Lobby,
+        !isUUID(shareId),
+        room,
+      );
       // The share tells the player of its own failure.
     }).catch(() => undefined);
   }

@@ -9,7 +9,8 @@ export const USER_TYPES = { HOST: 1, COMPETITOR: 2 } as const;
 
 const LISTENER = 'onBadgeUserListUpdate';
 
-export const getTournamentUserType = () => (multiplayerManager.host ? USER_TYPES.HOST : USER_TYPES.COMPETITOR);
+export const getTournamentUserType = () =>
+  multiplayerManager.host ? USER_TYPES.HOST : USER_TYPES.COMPETITOR;
 
 /** What the lobby of a tournament story adds: the count of competitors, the badge and the event's banner. */
 export class LobbyTournament {
@@ -42,7 +43,9 @@ export class LobbyTournament {
 
   /** A room without an event, or a failed request, leaves the banner out. */
   async initTournamentBanner(multiplayerId: number, cover: string, onClickInvite: () => void) {
-    const answer = await app.Managers.serverGateway.getCompetitiveScheduledEvent(multiplayerId).catch(() => null);
+    const answer = await app.Managers.serverGateway
+      .getCompetitiveScheduledEvent(multiplayerId)
+      .catch(() => null);
     const event = answer?.event?.[0];
     if (!event || this.scope.isEnded) return;
     this.competition?.setReward(event.rewardData);

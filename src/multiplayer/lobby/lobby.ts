@@ -64,7 +64,9 @@ export class Lobby extends Screen {
       start: () => this.startGame(),
     });
     opening.listen(window, 'multiplayermanager_kicked', () => this.exit(REMOVED_BY_HOST));
-    opening.listen(window, 'multiplayer_shut_down', ({ detail }) => this.exit(detail.message, SHUT_DOWN_NOTICE_MS));
+    opening.listen(window, 'multiplayer_shut_down', ({ detail }) =>
+      this.exit(detail.message, SHUT_DOWN_NOTICE_MS),
+    );
     opening.listen(window, 'multiplayer_disconnected', () => this.exit());
     this.join(opening, this.view, parameters).catch(error => {
       log.error('[Lobby] The lobby could not be opened.', error);
@@ -111,7 +113,8 @@ export class Lobby extends Screen {
     if (opening.isEnded) return;
 
     this.storyInfo = episode;
-    const isTournament = runtime.IS_COMPETITIVE_MODE_TEST || Boolean(storyData.setting?.tournament?.isTournament);
+    const isTournament =
+      runtime.IS_COMPETITIVE_MODE_TEST || Boolean(storyData.setting?.tournament?.isTournament);
     const storyType = isTournament ? StoryType.Competitive : StoryType.Regular;
     const competition = app.Managers.competitiveModeManager;
     competition?.setStoryData(storyData);

@@ -76,7 +76,8 @@ export class ChatWindow {
 
   /** Each write draws the chat anew. */
   setCheersButton(isShown: boolean) {
-    if (this.chat && this.chat.willCheersButtonVisible !== isShown) this.chat.willCheersButtonVisible = isShown;
+    if (this.chat && this.chat.willCheersButtonVisible !== isShown)
+      this.chat.willCheersButtonVisible = isShown;
   }
 
   /** Without an argument a small or hidden chat grows, and any other shrinks. */

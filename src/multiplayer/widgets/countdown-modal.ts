@@ -49,7 +49,9 @@ export class CountdownModal {
   /** Each text is a new element, so that its entrance plays again. */
   updateTime(time: string | number) {
     const className = typeof time === 'number' ? 'is-number' : 'is-word';
-    this.el?.lastElementChild?.replaceChildren(createElement(html`<span class="${className}">${time}</span>`));
+    this.el?.lastElementChild?.replaceChildren(
+      createElement(html`<span class="${className}">${time}</span>`),
+    );
   }
 
   /** Stops early when the player is no longer in that room. */

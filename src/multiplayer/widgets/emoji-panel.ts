@@ -1,16 +1,15 @@
+import type { RoomEmoji } from '../../../contracts/live/records';
 import { app } from '../../app/registry';
-import { MULTIPLAYER_EMOJI_FOLDER, MULTIPLAYER_EMOJI_IMAGES } from '../../config/tables';
 import { El } from '../../core/elements';
 import { Latest } from '../../core/latest';
 import { html } from '../../core/markup';
 import type { Scope } from '../../core/scope';
 import { swipeInit } from '../../core/touch/swipes';
 import { multiplayerManager } from '../multiplayer-manager';
+import { emojiPicture } from '../room/emoji-picture';
 import { partsOf } from './parts';
 import { panelCloseButton, SlidingPanel } from './sliding-panel';
 import './emoji-panel.css';
-
-type Emoji = Awaited<ReturnType<typeof multiplayerManager.load>>[number];
 
 const template = () => html`
   <section class="emoji-container" aria-label="Emojis">
@@ -18,9 +17,8 @@ const template = () => html`
     <div class="emojis"></div>
   </section>`;
 
-function pictureOf({ name, url, emoji, properties_button }: Emoji) {
-  const isBuiltIn = Object.hasOwn(MULTIPLAYER_EMOJI_IMAGES, name);
-  const src = url || (isBuiltIn && MULTIPLAYER_EMOJI_FOLDER + MULTIPLAYER_EMOJI_IMAGES[name]);
+function pictureOf({ name, url, emoji, properties_button }: RoomEmoji) {
+  const src = emojiPicture({ name, url });
   if (!src) return emoji ? El('span', 'text-emoji', emoji) : undefined;
   const image = El('img', { src, alt: '', draggable: false });
   Object.assign(image.style, properties_button);
@@ -49,21 +47,19 @@ export class EmojiPanel extends SlidingPanel {
     this.grid.replaceChildren(...offered.flatMap(emoji => this.createButton(emoji)));
   }
 
-  private createButton(emoji: Emoji) {
+  private createButton(emoji: RoomEmoji) {
     const picture = pictureOf(emoji);
     if (!picture) return [];
     const { name } = emoji;
     const onclick = () => this.send(name);
-    return [El('button', { type: 'button', className: 'emojis-item', name, ariaLabel: name, onclick }, picture)];
+    return [
+      El('button', { type: 'button', className: 'emojis-item', name, ariaLabel: name, onclick }, picture),
+    ];
   }
 
-  /** The time of the last emoji lies with the room, so the spacing holds across screens. */
-  private send(key: string) {
-    const room = multiplayerManager;
-    if (Date.now() - room.emojiLastTime < room.emojiDelay) return;
-    room.emojiLastTime = Date.now();
-    room.emoji({ key });
+  private send(name: string) {
+    if (!multiplayerManager.tapEmoji(name)) return;
     this.grid.classList.add('noTouch');
-    this.scope.after(room.emojiDelay, () => this.grid.classList.remove('noTouch'));
+    this.scope.after(multiplayerManager.emojiDelay, () => this.grid.classList.remove('noTouch'));
   }
 }

@@ -1,7 +1,7 @@
 import { app } from '../../app/registry';
 import { sameId } from '../../core/data/same-id';
 import { setPicture } from '../../core/ui/framed-picture';
-import type { MultiplayerPlayer } from '../multiplayer-player';
+import type { MultiplayerPlayer } from '../room/room-state';
 
 export type Participant = MultiplayerPlayer & { avatar_url?: string };
 

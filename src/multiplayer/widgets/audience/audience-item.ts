@@ -5,11 +5,9 @@ import { createElement, html } from '../../../core/markup';
 import { portrait, setPicture } from '../../../core/ui/framed-picture';
 import { icon } from '../../../core/ui/icons';
 import { multiplayerManager } from '../../multiplayer-manager';
-import type { MultiplayerPlayer } from '../../multiplayer-player';
+import type { AudienceProfile } from '../../room/room-callbacks';
 import { partsOf, setShown } from '../parts';
 import { sessionIcon } from '../session-icons';
-
-export type AudienceMember = Partial<MultiplayerPlayer>;
 
 const template = () => html`
   <button type="button" class="audience-item">
@@ -24,8 +22,8 @@ export class AudienceItem {
   readonly el = createElement<HTMLButtonElement>(template());
   private readonly part = partsOf(this.el);
 
-  update(member: AudienceMember) {
-    const { playerId, avatarUrl, username = '', audienceType } = member;
+  update(member: AudienceProfile) {
+    const { playerId, avatarUrl, username, audienceType } = member;
     const isHost = sameId(playerId, multiplayerManager.hostId);
     setPicture(this.el, avatarUrl);
     this.part('audience-item-name').textContent = username;
@@ -33,10 +31,10 @@ export class AudienceItem {
     setShown(this.part('audience-host-star'), isHost);
     this.updateChallengePlayer(member, isHost);
     this.el.disabled = !playerId || playerId === multiplayerManager.guestUserProfile.playerId;
-    this.el.onclick = () => app.viewPlayerProfile?.(playerId ?? null);
+    this.el.onclick = () => app.viewPlayerProfile?.(playerId);
   }
 
-  private updateChallengePlayer({ isPlayer, norvanId }: AudienceMember, isHost: boolean) {
+  private updateChallengePlayer({ isPlayer, norvanId }: AudienceProfile, isHost: boolean) {
     const competition = app.Managers.competitiveModeManager;
     const isMarked = Boolean(competition?.isTournament) && !isHost;
     const competes = Boolean(isPlayer || (norvanId && competition?.isUserAWinner(norvanId)));

@@ -5,10 +5,11 @@ import type { Scope } from '../../../core/scope';
 import { swipeInit } from '../../../core/touch/swipes';
 import { List } from '../../../core/ui/components/list';
 import { multiplayerManager } from '../../multiplayer-manager';
+import type { AudienceProfile } from '../../room/room-callbacks';
 import { partsOf, setShown } from '../parts';
 import { oncePerFrame } from '../room-changes';
 import { panelCloseButton, SlidingPanel } from '../sliding-panel';
-import { AudienceItem, type AudienceMember } from './audience-item';
+import { AudienceItem } from './audience-item';
 import './audience-panel.css';
 
 const HEADINGS = {
@@ -53,7 +54,7 @@ export class AudiencePanel {
   private readonly panel: SlidingPanel;
   private readonly lists = AUDIENCE_LIST_GROUPS.map(group => ({
     group,
-    list: new List<AudienceMember, AudienceItem>(AudienceItem, (item, member) => item.update(member)),
+    list: new List<AudienceProfile, AudienceItem>(AudienceItem, (item, member) => item.update(member)),
   }));
   private fromHostModal: AudienceToggle['fromHostModal'];
 
@@ -108,7 +109,9 @@ export class AudiencePanel {
 
   private async logOpening(button: string | undefined, screen: string | undefined) {
     const room = multiplayerManager;
-    const story = room.storyId ? await app.episodes.getStoryInfo(room.storyId).catch(() => undefined) : undefined;
+    const story = room.storyId
+      ? await app.episodes.getStoryInfo(room.storyId).catch(() => undefined)
+      : undefined;
     app.Managers.analytics.logEvent('show_audience_list', {
       story_uuid: story?.id,
       story_version: story?.version,

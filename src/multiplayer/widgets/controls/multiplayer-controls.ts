@@ -1,5 +1,5 @@
 import { app } from '../../../app/registry';
-import { FILTER_TYPE, type SCREEN_TYPE } from '../../../config/enumerations';
+import type { SCREEN_TYPE } from '../../../config/enumerations';
 import { MULTIPLAYER_VIDEO_MUTE_COOLDOWN } from '../../../config/timers';
 import { sameId } from '../../../core/data/same-id';
 import { createElement } from '../../../core/markup';
@@ -26,10 +26,6 @@ export interface ControlsOptions {
   /** Where the volume panel opens first. */
   volumeLevel?: number;
 }
-
-/** Back to where the player came from before the session. */
-export const showPreviousScreen = () =>
-  app.Views.AppView.showPreviousInstantStoryScreen('Lobby', FILTER_TYPE.None);
 
 /**
  * The round buttons at the bottom of a room's screens; the bar ends with its scope. It raises
@@ -126,7 +122,8 @@ export class MultiplayerControls {
       return false;
     }
     this.video.leaveChannel();
-    void (backToScreenType ? app.Views.AppView.exitIntoPointedScreenType(backToScreenType) : showPreviousScreen());
+    if (backToScreenType) void app.getInstance().exitIntoPointedScreenType(backToScreenType);
+    else multiplayerManager.closeRoomScreen();
     return true;
   }
 

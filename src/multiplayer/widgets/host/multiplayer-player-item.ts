@@ -16,7 +16,11 @@ import { isSelf, type Participant, showParticipant } from '../show-participant';
 export const MPListOrder = { Host: 1, Broadcaster: 2, AudienceHeader: 5, Audience: 6 } as const;
 
 /** What a participant is now, which decides what the host's tap on the role control does. */
-export const MPRole = { Broadcaster: 'broadcaster', Audience: 'audience', AudienceOnly: 'audience-only' } as const;
+export const MPRole = {
+  Broadcaster: 'broadcaster',
+  Audience: 'audience',
+  AudienceOnly: 'audience-only',
+} as const;
 
 const ROLE_LABELS = {
   [MPRole.Broadcaster]: 'Remove as a broadcaster',
@@ -43,11 +47,12 @@ const template = () => html`
 
 export function changeRole(playerId: string, isBroadcaster: boolean) {
   const { multiplayerId } = multiplayerManager;
-  if (multiplayerId) app.Managers.serverMultiplayer.changeRole(multiplayerId, playerId, isBroadcaster ? 1 : 0);
+  if (multiplayerId)
+    app.Managers.serverMultiplayer.changeRole(multiplayerId, playerId, isBroadcaster ? 1 : 0);
 }
 
 export const hasFreePlace = () =>
-  multiplayerManager.broadcasterIds.length < (multiplayerManager.maxBroadcasters ?? 0);
+  multiplayerManager.broadcasterIds.length < multiplayerManager.maxBroadcasters;
 
 /** A participant in the host's dialog. Commands go out without waiting: the room's events redraw the row. */
 export class MultiplayerPlayerItem {
@@ -85,7 +90,8 @@ export class MultiplayerPlayerItem {
     setShown(this.part('mp-player-cam'), self && video.joined && canBroadcast);
     setShown(this.part('mp-player-more'), !self);
 
-    const audienceRole = cameraPermission === CameraPermission.Enabled ? MPRole.Audience : MPRole.AudienceOnly;
+    const audienceRole =
+      cameraPermission === CameraPermission.Enabled ? MPRole.Audience : MPRole.AudienceOnly;
     const current = canBroadcast ? MPRole.Broadcaster : audienceRole;
     role.dataset.role = current;
     role.ariaLabel = ROLE_LABELS[current];
@@ -129,7 +135,9 @@ export class MultiplayerPlayerItem {
       icon: 'assets/img/ui/how_to_reg-white-24dp.svg',
       classes: isEnabled ? undefined : 'mp-menu-unavailable',
       action: () =>
-        isEnabled ? multiplayerManager.makePlayerHost(playerId) : notificationModalInstance(NEEDS_PERMISSION).open(),
+        isEnabled
+          ? multiplayerManager.makePlayerHost(playerId)
+          : notificationModalInstance(NEEDS_PERMISSION).open(),
     };
     const remove = {
       name: 'Remove from your streams',

@@ -63,9 +63,8 @@ export class BrowserVideo implements VideoPort {
     this.hangUp();
     this.channel = channel;
     this.playerId = playerId.toLowerCase();
-    const { origin, pathname } = new URL(multiplayerUrl);
-    this.socket = io(`${origin}/video`, {
-      path: `${pathname.replace(/\/$/, '')}/socket.io`,
+    this.socket = io(new URL(multiplayerUrl).origin, {
+      path: '/video/socket.io',
       transports: ['websocket'],
       forceNew: true,
       auth: { playerId, serverId: this.serverId },
