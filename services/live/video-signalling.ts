@@ -12,8 +12,8 @@ export const VIDEO_SOCKET_PATH = '/video/socket.io';
 /** A phone encodes its video once for each receiver; whoever comes later sees its portrait. */
 const MOST_RECEIVERS = 12;
 
-const presence = { channel: z.string().max(40), isSending: z.boolean(), videoMuted: z.boolean() };
-const signal = {
+const presence = z.object({ channel: z.string().max(40), isSending: z.boolean(), videoMuted: z.boolean() });
+const signal = z.object({
   peer: z.string().max(40),
   fromSender: z.boolean(),
   description: z.object({ type: z.enum(['offer', 'answer']), sdp: z.string().max(64_000) }).optional(),
@@ -24,7 +24,7 @@ const signal = {
       sdpMLineIndex: z.int().nullish(),
     })
     .optional(),
-};
+});
 
 interface Peer {
   socket: Socket;
@@ -55,10 +55,14 @@ export function videoSignalling({ sockets, rooms, state }: ServiceTools) {
     const broadcasterIds = room.broadcasters
       .map(({ playerId }) => playerId)
       .sort((a, b) => Number(b === room.hostId) - Number(a === room.hostId));
-    const inRoom = [...new Set([...broadcasterIds, ...room.members.keys()])].flatMap(id => byPlayer.get(id) ?? []);
+    const inRoom = [...new Set([...broadcasterIds, ...room.members.keys()])].flatMap(
+      id => byPlayer.get(id) ?? [],
+    );
     const senders = broadcasterIds.map(playerId => {
       const sender = byPlayer.get(playerId);
-      const receivers = sender?.isSending ? inRoom.filter(peer => peer !== sender).slice(0, MOST_RECEIVERS) : [];
+      const receivers = sender?.isSending
+        ? inRoom.filter(peer => peer !== sender).slice(0, MOST_RECEIVERS)
+        : [];
       return { playerId, sender, receivers };
     });
 

@@ -8,11 +8,11 @@ import {
   multiplayerUrl,
 } from '../config/environments';
 import { NETWORK_FAILURE } from '../config/texts';
+import { viewManager } from '../core/ui/pages/view-manager';
 import { norvanStorage } from '../storage/norvan-storage';
 import type { EntryPoint, EntryResult, EntryTarget } from './entry/entry-points';
 import { ServerMultiplayer } from './server-multiplayer';
 import type { StorySessions } from './sessions/story-lobby-list';
-import { viewManager } from '../core/ui/pages/view-manager';
 
 declare module '../app/registry' {
   interface App {
