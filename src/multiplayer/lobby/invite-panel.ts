@@ -162,7 +162,7 @@ export class InvitePanel {
       const withRoom =
         namesRoom || (await app.Managers.statsigManager.get(StatsigVariables.GenerateWebClientLink));
       const room = String((withRoom && multiplayerManager.multiplayerId) || '');
-      await app.storyManager.shareEpisode(
+      await (app.storyManager as { shareEpisode?(...share: unknown[]): Promise<void> }).shareEpisode?.(
         null,
         String(shareId),
         null,
