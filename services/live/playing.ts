@@ -56,7 +56,7 @@ export const playing: LivePart = ({ rooms }) => ({
     confirmJoin: fromMember({}, () => {}),
     addDecisionPoint: fromMember({}, () => {}),
     heartbeat: fromMember({}, () => {}),
-    heartbeatStop: fromMember({}, () => {}),
+    heartbeatStop: () => {},
   },
 
   paths: {

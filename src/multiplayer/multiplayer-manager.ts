@@ -5,6 +5,7 @@ import { NETWORK_FAILURE } from '../config/texts';
 import { log } from '../core/log';
 import { Scope } from '../core/scope';
 import { findStoryNumber } from './entry/find-story-number';
+import { isGone } from './entry/is-gone';
 import { listenToRoom } from './events/listen-to-room';
 import type { LiveReceiver } from './live-connection';
 import { logHearbeatEvent } from './room/room-analytics';
@@ -236,10 +237,8 @@ export class MultiplayerManager extends RoomVideoSwitch implements LiveReceiver 
 
   /** The episode that the room plays; nothing when the room is gone. */
   private async checkMultiplayerStatus(room: RoomId) {
-    const { errorCode, message, storyId } = await this.getMultiplayerStartStatus(room);
-    if (!errorCode) return storyId;
-    log.warn(`ERROR MESSAGE: ${message}`);
-    return undefined;
+    const status = await this.getMultiplayerStartStatus(room);
+    return isGone(status) ? undefined : status.storyId;
   }
 
   private giveUpJoining(notice: string) {

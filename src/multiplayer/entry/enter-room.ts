@@ -14,6 +14,7 @@ import {
   type EntryTarget,
 } from './entry-points';
 import { findStoryNumber } from './find-story-number';
+import { isGone } from './is-gone';
 
 const ALREADY_STARTED = 'We are very sorry, but this game has already started';
 const NOW_FULL = 'We are very sorry, but this session is now full';
@@ -30,9 +31,7 @@ async function askStatus({ status }: EntryRules, id: number): Promise<RoomStatus
     return state.active === 1 ? state : undefined;
   }
   const answer: RoomStatus = await room[status ?? 'getMultiplayerStartStatus'](id);
-  if (answer.errorCode) log.warn(`ERROR MESSAGE: ${answer.message}`);
-  else if (!answer.storyId) throw new Error('The status names no story.');
-  return answer.errorCode ? undefined : answer;
+  return isGone(answer) ? undefined : answer;
 }
 
 function logTap({ source }: EntryRules) {

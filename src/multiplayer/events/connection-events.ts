@@ -32,7 +32,7 @@ function onResyncFailure(room: MultiplayerManager, message: string) {
 /** Tells whether the story screen opens. */
 function catchUpWithStory(room: MultiplayerManager, progress: ResyncedToRoom['progressData']) {
   if (progress?.started !== 1 && progress?.leaderboardActive !== 1) return false;
-  if (isInFront('lobby')) {
+  if (isInFront('lobby') && !room.playing) {
     takeStartingPlace(room, progress);
     launchStory(room, null);
     return true;

@@ -1,0 +1,134 @@
+import { describe, expect, it, vi } from 'vitest';
+import type { Participant } from '../../contracts/live/records';
+import { NETWORK_FAILURE } from '../config/texts';
+import { person, STORY, setUpRoom } from './testing/set-up-room';
+
+describe('joining and leaving', () => {
+  it('stops the heartbeat before it leaves, and tears down with the confirmation', async () => {
+    const { room, enter, hear, commands, socket, video } = setUpRoom();
+    await enter(5);
+    hear('setMuteAll', { muted: true });
+    room.leaveRoom();
+    expect([commands(), socket.connected]).toEqual([['join', 'heartbeatStop', 'leave'], true]);
+    hear('disconnectedFromRoom', { multiplayerId: 5 });
+    expect([room.isInStream, room.isMutedByHost, socket.connected]).toEqual([false, false, false]);
+    expect(video.leaveChannel).toHaveBeenCalledOnce();
+    expect([vi.getTimerCount(), socket.listeners('advance')]).toEqual([0, []]);
+  });
+
+  it('lets no unconfirmed leave end the next room', async () => {
+    const { room, enter, socket } = setUpRoom();
+    await enter(5);
+    room.leaveRoom();
+    await enter(6);
+    await vi.advanceTimersByTimeAsync(20_000);
+    expect([room.multiplayerId, socket.connected]).toEqual([6, true]);
+  });
+
+  it('cancels a join that is under way', async () => {
+    const { room, commands, socket } = setUpRoom();
+    const unsent = room.joinMultiplayerRoom({ multiplayerId: 5, storyId: STORY });
+    room.leaveRoom();
+    expect([await unsent, commands()]).toEqual([false, []]);
+
+    await room.joinRoom({ storyId: 'episode-one' });
+    room.leaveRoom();
+    expect([commands(), socket.connected, room.waiting]).toEqual([['join'], false, false]);
+  });
+
+  it('gives up a join without an answer, and closes the lobby', async () => {
+    const { room, view, notice, socket } = setUpRoom();
+    view.screenClassName = 'lobby';
+    await room.joinRoom({ storyId: STORY });
+    await vi.advanceTimersByTimeAsync(10_000);
+    expect([notice(), socket.connected]).toEqual([NETWORK_FAILURE, false]);
+    expect(view.showPreviousInstantStoryScreen).toHaveBeenCalledOnce();
+  });
+
+  it('beats at whole minutes, and once after a sleep', async () => {
+    const { enter, sent } = setUpRoom();
+    await enter(5);
+    const beats = () => sent.filter(([name]) => name === 'v5/heartbeat').map(([, beat]) => beat.heartbeats);
+    vi.setSystemTime(Date.now() + 200_000);
+    const seen = [59_999, 1, 39_999, 1, 60_000].map(ms => {
+      vi.advanceTimersByTime(ms);
+      return beats().length;
+    });
+    expect([seen, beats()]).toEqual([
+      [0, 1, 1, 2, 3],
+      [1, 2, 3],
+    ]);
+  });
+});
+
+describe('the start', () => {
+  it.each([
+    ['the lobby', 'lobby', false, [0, 1]],
+    ['a lobby that the player leaves', 'lobby', true, [0, 0]],
+    ['another screen', 'showcase', false, [1, 1]],
+  ])('on %s', async (_, screen, leaves, openings) => {
+    const { room, enter, hear, view } = setUpRoom();
+    view.screenClassName = screen;
+    await enter(5);
+    hear('multiplayerStarted', {});
+    if (leaves) room.leaveRoom();
+    const opened = [5999, 1].map(ms => {
+      vi.advanceTimersByTime(ms);
+      return view.showStoryScreen.mock.calls.length;
+    });
+    expect([opened, room.shouldConfirmJoin]).toEqual([openings, screen !== 'lobby']);
+  });
+});
+
+describe('the people', () => {
+  it.each<[Partial<Participant>, string]>([
+    [{ canBroadcast: true, isPatron: true }, 'broadcaster'],
+    [{ playerId: 'HOST' }, 'broadcaster'],
+    [{ isPatron: true, isFollower: true }, 'patron'],
+    [{ isFollower: true }, 'follower'],
+    [{}, 'guest'],
+  ])('files %o as %s alone', async (marks, group) => {
+    const { room, enter } = setUpRoom();
+    const { playerId = 'ada' } = marks;
+    await enter(5, [person('ada'), person('HOST', { host: true })]);
+    room.updateUserAudienceType(person(playerId, marks));
+    const groups = Object.entries(room.audienceMaps).filter(([, list]) => list.has(playerId));
+    expect([groups.map(([name]) => name), room.playerIds]).toEqual([[group], ['HOST', 'ada']]);
+  });
+
+  it('keeps the row of the web’s viewers last', async () => {
+    const { room, enter, hear } = setUpRoom();
+    await enter(5);
+    const profile = person('web', { audienceType: 'webGuest' });
+    hear('someoneConnectedToRoom', { profile, totalWebCount: 2, isWebGuest: true });
+    hear('someoneConnectedToRoom', { profile: person('ada') });
+    expect([...room.audienceMaps.guest.values()].map(row => row.username)).toEqual(['ada', '2 Guests']);
+  });
+
+  it('learns from a resync who has left and who hosts', async () => {
+    const { room, enter, hear } = setUpRoom();
+    await enter(5, [person('ada', { host: true }), person('me')]);
+    hear('resyncedToRoom', {
+      statusData: { status: 200 },
+      participants: [person('bo'), person('me', { host: true })],
+    });
+    expect([room.playerIds, room.host]).toEqual([['me', 'bo'], true]);
+  });
+
+  it('puts a promoted guest on air with microphone and camera off', async () => {
+    const { enter, hear, video } = setUpRoom();
+    await enter(5, [person('ada', { host: true }), person('me')]);
+    hear('changeBroadcastersSet', { broadcasters: ['ada', 'me'] });
+    expect(video.setBroadcaster).toHaveBeenCalledExactlyOnceWith(true, true, true);
+  });
+});
+
+it('lets a closing screen remove only its own callback', () => {
+  const { room } = setUpRoom();
+  const later = vi.fn();
+  const removeFirst = room.addCallback('playerLeftRoom', vi.fn());
+  room.addCallback('playerLeftRoom', later);
+  removeFirst();
+  room.makeCall('playerLeftRoom');
+  expect(later).toHaveBeenCalledOnce();
+});
