@@ -24,7 +24,7 @@ async function start(phone: Phone) {
 /** From the address to the first screen, on a slow phone with a slow mobile network. */
 export const bench: Bench = {
   async run(standIn) {
-    const phone = await standIn.phone({ open: false });
+    const phone = await standIn.phone({ open: false, realStart: true });
     const first = await start(phone);
     await phone.page.waitForTimeout(2000);
     await phone.kill();

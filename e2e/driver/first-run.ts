@@ -4,6 +4,9 @@ import { sampleLibrary } from '../../services/sample-library';
 export function pastFirstRun(name: string): Record<string, unknown> {
   return {
     user: { version: '3', name, tutorials: { avatar: true } },
+    // The name goes to the server with the first upload.
+    __DATA_WAITING__: ['user'],
+    __DATA_EDITED__: name ? ['name'] : [],
     guest: true,
     // Without a style a book begins with the avatar choice.
     storyAvatarTypeByStoryUuid: Object.fromEntries(

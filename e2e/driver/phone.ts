@@ -22,6 +22,8 @@ export interface PhoneOptions {
   wide?: boolean;
   /** The page's clock runs as usual, and `skip` puts it forward. A date is where it starts. */
   clock?: boolean | Date;
+  /** Keeps the two seconds that a first start waits before it uploads the player's data. */
+  realStart?: boolean;
   /** For Chromium, such as `FAKE_MEDIA`. */
   flags?: readonly string[];
   /** Anything else: a time zone, a locale, permissions, reduced motion. */
@@ -38,6 +40,12 @@ const PREPARE_PAGE = `
   globalThis.__name = value => value;
   addEventListener('securitypolicyviolation', ({ violatedDirective, blockedURI }) =>
     console.error('Content policy: ' + violatedDirective + ' ' + blockedURI));`;
+
+const HURRY_FIRST_UPLOAD = `{
+  const usual = setTimeout;
+  globalThis.setTimeout = (work, ms, ...rest) =>
+    usual(work, ms === 2000 && !localStorage.getItem('__DATA_DUMPED__') ? 50 : ms, ...rest);
+}`;
 
 function localStore({ firstRun, name = '', stored }: PhoneOptions) {
   return Object.entries({ ...(firstRun ? {} : pastFirstRun(name)), ...stored }).map(([name, value]) => ({
@@ -66,6 +74,7 @@ export class Phone {
     await context.addInitScript(PREPARE_PAGE);
     const { clock } = options;
     if (clock) await context.clock.install({ time: clock === true ? Date.now() : clock });
+    if (!options.realStart) await context.addInitScript(HURRY_FIRST_UPLOAD);
     const phone = new Phone(standIn, context, options);
     await phone.newPage();
     return phone;
@@ -97,7 +106,14 @@ export class Phone {
 
   async waitForLanding() {
     await landingContent(this.page).waitFor();
-    await this.loadingScreen.waitFor({ state: 'hidden' });
+    await this.waitForLoadingScreen();
+  }
+
+  /** Until the loading screen lets taps through, which is when it begins to fade. */
+  async waitForLoadingScreen() {
+    await this.page.waitForFunction(() =>
+      document.getElementById('loading-manager__container')?.matches('.hide, .hide-animation'),
+    );
   }
 
   /** Reloads the app, up to the landing screen. */
@@ -173,6 +189,7 @@ export class Phone {
 
   /** Saves NAME.png, at one pixel a point, in the folder that the setting SHOTS names, else in .cache/shots. */
   async screenshot(name: string) {
+    await this.page.locator('#loading-manager__container.hide-animation').waitFor({ state: 'hidden' });
     await this.page.screenshot({
       path: join(process.env.SHOTS ?? '.cache/shots', `${name}.png`),
       scale: 'css',

@@ -67,7 +67,7 @@ export class Reader {
     await words.or(choice).first().waitFor();
     if (await choice.isVisible()) await this.phone.tap('PLAY');
     await words.waitFor();
-    await this.phone.loadingScreen.waitFor({ state: 'hidden' });
+    await this.phone.waitForLoadingScreen();
   }
 
   look(): Promise<Shown> {

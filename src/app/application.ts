@@ -1,9 +1,9 @@
-import { WEB_VIEW_UPDATE_LINK } from '../config/environments';
 import { runtime } from '../config/runtime';
 import type { Platform } from '../platform/platform';
 import { ErrorScreenManager } from './loaders/error-screen-manager';
 import { LoadingScreenManager } from './loaders/loading-screen-manager';
 import { MANAGER_ORDER } from './manager-order';
+import { supportsES6 } from './old-web-view';
 import { app, type Managers } from './registry';
 
 type ManagerName = (typeof MANAGER_ORDER)[number];
@@ -38,8 +38,6 @@ export interface ApplicationOptions {
   createRootView(): unknown;
   reload?(): void;
 }
-
-const supportsES6 = () => 'at' in Array.prototype && 'structuredClone' in globalThis;
 
 async function readBuildFile(): Promise<DeviceDetails> {
   try {
@@ -100,12 +98,9 @@ export class Application {
       console.error(`[App] Failed to initialize manager: ${message}`);
       failure = { error: name || 'Unknown', errorMessage: message || 'Unknown' };
     }
-    const isSupported = supportsES6();
     this.logIdentifiers(analytics);
-    const report = { ...failure, step, supportsES6: isSupported };
+    const report = { ...failure, step, supportsES6: supportsES6() };
     analytics.logEvent('Managers_Loaded', report);
-    if (!isSupported && this.options.platform.device.platform.toLowerCase() === 'android')
-      this.askForWebView();
     if (failure) this.showFailure(report);
     return !failure;
   }
@@ -115,12 +110,6 @@ export class Application {
       identifiers => identifiers && analytics.logEvent('Identifiers', identifiers),
       () => undefined,
     );
-  }
-
-  private askForWebView() {
-    const question =
-      'WEBVIEW UPDATE NEEDED!\n\nYour device webview is not compatible with this app. Go to the Google Play Store to update.\n';
-    if (window.confirm(question)) location.href = WEB_VIEW_UPDATE_LINK;
   }
 
   private showFailure(report: object) {

@@ -3,6 +3,7 @@ import type { Platform } from '../platform/platform';
 import { detectDarkMode } from './dark-mode';
 import { ErrorScreenManager } from './loaders/error-screen-manager';
 import { LoadingScreenManager } from './loaders/loading-screen-manager';
+import { oldWebViewTexts } from './old-web-view';
 import { checkBranch } from './opening-link';
 import { app } from './registry';
 import { SlowNetwork, type StartStore } from './slow-network';
@@ -73,6 +74,7 @@ export class StartUp {
     LoadingScreenManager.getInstance().hideLoadingScreen();
     ErrorScreenManager.getInstance().showErrorMessage({
       ...network.texts(reason === SLOW ? 'slowNetwork' : 'noNetwork'),
+      ...oldWebViewTexts(),
       messageCTA: 'Try Again',
       onClick: this.options.reload ?? (() => location.reload()),
     });

@@ -9,3 +9,8 @@ export function tellNetworkFailure(): Promise<unknown> {
   if (!alert.isOpen()) answer = alert.open(NETWORK_FAILURE);
   return answer;
 }
+
+/** The network is back. */
+export function withdrawNetworkFailure() {
+  if (alert.isOpen()) alert.close(undefined, true);
+}

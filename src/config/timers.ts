@@ -54,3 +54,6 @@ export const NOTIFICATION_SETTINGS_SAVE_DELAY = 1500;
 
 /** Waits between two readings of the live sessions; the last one repeats, a resume starts over. */
 export const MULTIPLAYER_LIVES_LIST_POLL_INTERVALS: readonly number[] = [1000, 4000, 8000, 12_000, 15_000];
+
+/** A request that a reader may be waiting for counts as unanswered after this. */
+export const REQUEST_PATIENCE = 15_000;

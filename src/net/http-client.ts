@@ -1,3 +1,4 @@
+import { REQUEST_PATIENCE } from '../config/timers';
 import { packUrl } from '../core/web/pack-url';
 import type { HttpPort } from '../platform/ports/http-port';
 import { ServerError } from './server-error';
@@ -38,7 +39,7 @@ export interface HttpClientOptions {
   session?: SessionKeeper;
 }
 
-const TIMEOUT = 60_000;
+const SLOW_BYTES_PER_MS = 20;
 /** One try each; the pause lies between them. */
 const PATIENT_TIMEOUTS = [10_000, 25_000, 60_000, 60_000];
 const PATIENT_PAUSE = 500;
@@ -64,6 +65,13 @@ function readBody(status: number, text: string, type = ''): unknown {
   }
 }
 
+/** A large body, such as a picture, also gets the time that a slow line needs for it. */
+function patienceFor(body: unknown) {
+  const { content = '' } = encodeBody(body);
+  const parts = content instanceof FormData ? [...content.values()] : [content];
+  return REQUEST_PATIENCE + Math.floor(new Blob(parts).size / SLOW_BYTES_PER_MS);
+}
+
 /** The content of a successful answer; any other throws. */
 export function contentOf<Answer>(reply: HttpReply): Answer {
   if (!isSuccess(reply.status)) throw ServerError.of(reply);
@@ -83,7 +91,7 @@ export class HttpClient {
 
   /** Resolves with any answer, whatever its status. */
   async send(url: string, request: HttpRequest = {}): Promise<HttpReply> {
-    const { tries = 1, timeout = TIMEOUT } = request;
+    const { tries = 1, timeout = patienceFor(request.body) } = request;
     const limit = AbortSignal.timeout(timeout);
     const signal = request.signal ? AbortSignal.any([request.signal, limit]) : limit;
     for (let attempt = 1; ; attempt++) {

@@ -24,8 +24,8 @@ export class LocalStore {
     this.renameOldKeys();
   }
 
-  /** Told the current name of every entry whose text changed. */
-  protected entryChanged(_key: string) {}
+  /** Told the current name of every entry whose text changed, and its text before. */
+  protected entryChanged(_key: string, _before: string | null) {}
 
   get(key: string): string | null {
     return this.backing.getItem(currentName(key));
@@ -41,7 +41,7 @@ export class LocalStore {
     else this.backing.setItem(name, after);
     // The name alone: some of the texts are secrets.
     if (DEVELOPER_MODE) log.info(`[norvanStorage] "${name}" changed.`);
-    this.entryChanged(name);
+    this.entryChanged(name, before);
   }
 
   /** Removes the entry on this device only: a deletion is never uploaded. */

@@ -3,6 +3,7 @@ import { DEVELOPER_MODE } from '../config/flags';
 import { log } from '../core/log';
 import { cancelTimer, replaceTimer } from '../core/timing/replace-timer';
 import { type BackingStorage, memoryStorage } from './backing-storage';
+import { EditedFields } from './edited-fields';
 import { LocalStore } from './local-store';
 import { PLAYER_DATA, type PlayerDataModels, type PlayerDataServer, type PulledData } from './player-data';
 
@@ -23,6 +24,7 @@ export class NorvanStorage extends LocalStore {
   private readonly rebuilds = new Set<() => void>();
   /** The keys whose values the server doesn't have yet. They outlive the process. */
   private readonly waiting = new Set<string>();
+  private readonly edited = new EditedFields(this.backing);
   private isReady = false;
   /** The server has newer data: what is older must not go there before a pull. */
   private isPullDue = false;
@@ -128,8 +130,9 @@ export class NorvanStorage extends LocalStore {
     cancelTimer(this, 'upload');
   }
 
-  protected override entryChanged(key: string) {
+  protected override entryChanged(key: string, before: string | null) {
     if (!PLAYER_DATA.get(key)?.upload || this.isTakingOver || (key === 'user' && this.isOAuthLoading)) return;
+    if (key === 'user') this.edited.note(before, this.backing.getItem(key));
     this.waiting.add(key);
     this.keepWaitingKeys();
     this.scheduleUpload();
@@ -187,6 +190,8 @@ export class NorvanStorage extends LocalStore {
   /** Sends everything; tells whether the server has it now. */
   private async dump(): Promise<boolean> {
     const sent = this.textsOf(this.waiting);
+    // A dump doesn't carry the name.
+    if (this.edited.names.includes('name')) sent.delete('user');
     try {
       const merged = await this.partners().server.userGameDataDump(this.getUserGameData());
       this.backing.setItem(DUMP_FLAG, 'true');
@@ -211,6 +216,7 @@ export class NorvanStorage extends LocalStore {
   }
 
   private keepWaitingKeys() {
+    if (!this.waiting.has('user')) this.edited.clear();
     if (this.waiting.size) this.backing.setItem(WAITING_KEYS, JSON.stringify([...this.waiting]));
     else this.backing.removeItem(WAITING_KEYS);
   }
@@ -223,6 +229,8 @@ export class NorvanStorage extends LocalStore {
       const { join = (newer: never) => newer } = PLAYER_DATA.get(key)!;
       if (own !== null) joined[key] = joined[key] ? join(own as never, joined[key] as never) : own;
     }
+    const user = this.waiting.has('user') && this.readJSON<Record<string, unknown>>('user');
+    if (user) joined.user = { ...(joined.user as object), ...this.edited.valuesOf(user) };
     return joined;
   }
 

@@ -1,6 +1,8 @@
 import type { Currency } from '../../../contracts/game-server/economy';
 import { Latest } from '../../core/latest';
-import { formatForTenThousand } from '../../core/text/formats';
+import { formatForTenThousand, formatHearts } from '../../core/text/formats';
+import { cancelTimer, replaceTimer } from '../../core/timing/replace-timer';
+import { retryPause } from '../../core/timing/retry-pause';
 import type { ServerGateway } from '../../net/server-gateway';
 import type { PlayerAnalytics } from './player-partners';
 
@@ -16,6 +18,9 @@ type BalanceServer = Pick<ServerGateway, 'getBalance' | 'setBalance'>;
 /** A balance that the game server keeps: every value comes from one of its answers. */
 abstract class Balance {
   balance = 0;
+  /** False until a server has named the balance: the 0 means nothing then. */
+  isKnown = false;
+  private failures = 0;
   protected abstract readonly type: Currency;
   private readonly sync = new Latest();
 
@@ -24,11 +29,18 @@ abstract class Balance {
     private readonly analytics: PlayerAnalytics,
   ) {}
 
+  /** Fails when the request does; a balance that isn't known yet is then asked for again by itself. */
   async syncWithServer() {
     const run = this.sync.start();
-    const { balance } = await this.server.getBalance(this.type, this.knownBalance());
-    // A payment or reward that ended meanwhile knows better.
-    if (!run.isStale) this.change(balance);
+    try {
+      const { balance } = await this.server.getBalance(this.type, this.knownBalance());
+      // A payment or reward that ended meanwhile knows better.
+      if (!run.isStale) this.change(balance);
+    } catch (error) {
+      const askAgain = () => void this.syncWithServer().catch(() => undefined);
+      if (!this.isKnown) replaceTimer(this, 'again', retryPause(++this.failures), askAgain);
+      throw error;
+    }
   }
 
   /** What an earlier version has counted on the device. */
@@ -44,6 +56,8 @@ abstract class Balance {
 
   protected change(balance: number) {
     this.sync.cancel();
+    cancelTimer(this, 'again');
+    this.isKnown = true;
     const previous = this.balance;
     this.balance = Math.max(balance, 0);
     this.show();
@@ -63,6 +77,11 @@ abstract class Balance {
 
 export class Hearts extends Balance {
   protected readonly type = 'hearts';
+
+  /** The balance as counters show it. */
+  get text() {
+    return this.isKnown ? formatHearts(this.balance) : '…';
+  }
 
   setHearts(balance: number) {
     this.change(balance);

@@ -2,7 +2,6 @@ import { SCREEN_TYPE } from '../../config/enumerations';
 import { DISABLE_HEARTS, ENABLE_CREATION_TOOLS } from '../../config/flags';
 import { setMarkup } from '../../core/markup';
 import { setBackgroundImageURL } from '../../core/pictures/images';
-import { formatHearts } from '../../core/text/formats';
 import { openPurchase } from '../purchase/open-purchase';
 import { app } from '../registry';
 import { header } from './header.template';
@@ -62,7 +61,7 @@ export class Header extends EventTarget {
   displayHud(isShown: boolean) {
     const isReady = Boolean(app.user && app.hearts);
     if (isShown && isReady) {
-      if (!DISABLE_HEARTS) this.part('.user-heart-amount').textContent = formatHearts(app.hearts.balance);
+      if (!DISABLE_HEARTS) this.part('.user-heart-amount').textContent = app.hearts.text;
       const offersCreation = ENABLE_CREATION_TOOLS && CREATE_SCREENS.includes(this.places.screenClassName);
       this.part('.create_container').hidden = !offersCreation;
     }

@@ -59,6 +59,13 @@ async function fetchText(folder: string, name?: string): Promise<string> {
   return withAbsoluteReferences(await response.text(), folder);
 }
 
+/** Makes a style sheet reach the loading screen only. It is parsed first, so that no stray brace ends the scope. */
+function confined(style: string): string {
+  const sheet = new CSSStyleSheet();
+  sheet.replaceSync(style);
+  return `@scope (#loading-manager) { ${[...sheet.cssRules].map(rule => rule.cssText).join('\n')} }`;
+}
+
 /** Puts the look's own style sheet and layer into the loading screen. */
 export async function applyDesign(container: Element, look: LoadingLook, folder: string) {
   const [style, template] = await Promise.all([
@@ -67,7 +74,7 @@ export async function applyDesign(container: Element, look: LoadingLook, folder:
   ]);
   if (style) {
     const sheet = document.createElement('style');
-    sheet.textContent = style;
+    sheet.textContent = confined(style);
     container.prepend(sheet);
   }
   const layer = createElement(html`<div id="loading-manager__loaded-container"></div>`);

@@ -238,6 +238,8 @@ export class AppView extends Navigation {
     this.lifecycle.syncRequested = false;
     this.playerSynced = true;
     this.playerDataValidated = true;
+    // A story that was opened by its address stays.
+    if (this.isOpeningStory || this.screenClassName === 'story') return;
     // The landing screen waits for the end of start-up, which waits for this.
     void this.showMainScreen();
   }
@@ -259,7 +261,10 @@ export class AppView extends Navigation {
   pause = () => this.lifecycle.pause();
   resume = () => this.lifecycle.resume();
   onOffline = () => this.lifecycle.onOffline();
-  onOnline = () => this.lifecycle.onOnline();
+  onOnline = () => {
+    this.login.retryNow();
+    this.lifecycle.onOnline();
+  };
   requestSync = () => this.lifecycle.requestSync();
   checkForSync = () => this.lifecycle?.checkForSync();
   showMaintenanceScreen = (isShown = true) => this.lifecycle.showMaintenanceScreen(isShown);
@@ -272,6 +277,7 @@ export class AppView extends Navigation {
   }
 
   private async launch() {
+    this.appLaunched = true;
     this.footer.addEventListener('footer-button-clicked', event =>
       this.openFooterPlace((event as CustomEvent<string>).detail),
     );
@@ -282,7 +288,6 @@ export class AppView extends Navigation {
     await this.attempt('the test values', () => app.Managers.abTestService.getTestValues(true));
     this.scrollGestureShown = this.options.storage.get('scrollGestureShown') !== null;
     const isMatched = this.router.start();
-    this.appLaunched = true;
     if (this.options.storage.get('cookie')) {
       void this.attempt('the profile', () => app.Managers.userService.getProfileData());
     }
@@ -297,10 +302,11 @@ export class AppView extends Navigation {
   }
 
   private async loadHiddenShares() {
-    runtime.HIDE_REVENUE_SPLIT_AUTHOR_IDS = [];
+    let ids: (number | string)[] = [];
     await this.attempt('the hidden shares', async () => {
-      runtime.HIDE_REVENUE_SPLIT_AUTHOR_IDS = await this.options.getHideRevenueSplitIds();
+      ids = await this.options.getHideRevenueSplitIds();
     });
+    runtime.HIDE_REVENUE_SPLIT_AUTHOR_IDS = ids;
   }
 
   /** Once, until the local store is cleared. */
@@ -323,7 +329,6 @@ export class AppView extends Navigation {
       this.attempt('the hearts', () => app.hearts.syncWithServer()),
       this.attempt('the coins', () => app.coins.syncWithServer()),
     ]);
-    this.header.displayHud(true);
   }
 
   private async resumePlaces(resumed: boolean, isLinked: boolean) {

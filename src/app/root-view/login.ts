@@ -1,18 +1,18 @@
 import { MAINTENANCE_PENDING_STATUS } from '../../config/enumerations';
+import { REQUEST_PATIENCE } from '../../config/timers';
 import { Latest, type Run } from '../../core/latest';
-import { sleep } from '../../core/timing/waits';
+import { cancelTimer, replaceTimer } from '../../core/timing/replace-timer';
+import { retryPause } from '../../core/timing/retry-pause';
+import { addTimeout } from '../../core/timing/waits';
 import { AlertModalForceClick } from '../../core/ui/dialogs/alert-modal-force-click';
 import { closeAllModals } from '../../core/ui/dialogs/close-all-modals';
 import { app } from '../registry';
-import { tellNetworkFailure } from '../tell-network-failure';
+import { reportError } from '../report-error';
+import { tellNetworkFailure, withdrawNetworkFailure } from '../tell-network-failure';
 import type { AppView } from './app-view';
 import { isBehindServer, type ServerCopy } from './data-validation';
 
 const SUCCESS = new Set([200, 201, MAINTENANCE_PENDING_STATUS]);
-/** Before a login is tried again without disturbing the reader. */
-const READING_PAUSE = 5000;
-/** How long the other-device flow waits for a login's answer before it goes on without it. */
-const OTHER_DEVICE_PATIENCE = 15_000;
 
 export interface ServerLogin {
   playerIdMatch?: boolean;
@@ -29,6 +29,9 @@ export class Login {
   private readonly otherDevice = new AlertModalForceClick();
   private isOtherDeviceShown = false;
   private lastResumed = false;
+  /** Failed attempts since the last success. */
+  private failures = 0;
+  private hasToldFailure = false;
   private readonly attempts = new Latest();
   private readonly waiting = new Set<() => void>();
 
@@ -46,6 +49,7 @@ export class Login {
   async authenticate(resumed: boolean, done?: () => void): Promise<void> {
     const { view } = this;
     const run = this.attempts.start();
+    cancelTimer(this, 'retry');
     if (done) this.waiting.add(done);
     this.lastResumed = resumed;
     view.options.storage.registerForEvent();
@@ -61,8 +65,16 @@ export class Login {
     }
     if (run.isStale) return;
     if (!SUCCESS.has(answer.status)) return this.offerRetry(run, resumed);
+    if (this.hasToldFailure) withdrawNetworkFailure();
+    this.failures = 0;
+    this.hasToldFailure = false;
     await this.accept(answer.data ?? {});
     if (!run.isStale) await view.finishInitialization(resumed, () => this.tellWaiting());
+  }
+
+  /** The network is back: a login that has failed needn't wait for its pause. */
+  retryNow() {
+    if (this.failures > 0) void this.authenticate(this.lastResumed);
   }
 
   validateUserData({ playerIdMatch = false, userData, isDataDumpRequired }: ServerLogin) {
@@ -113,11 +125,17 @@ export class Login {
     this.waiting.clear();
   }
 
-  private async offerRetry(run: Run, resumed: boolean) {
+  /** Tries again by itself. The reader hears of an outage once, unless the app has nothing to show without a login. */
+  private offerRetry(run: Run, resumed: boolean) {
     const { view } = this;
     if (view.isInMaintenance) return;
-    await (view.isReading ? sleep(READING_PAUSE) : tellNetworkFailure());
-    if (!run.isStale) void this.authenticate(resumed);
+    const retry = () => {
+      if (!run.isStale) void this.authenticate(resumed);
+    };
+    replaceTimer(this, 'retry', retryPause(++this.failures), retry);
+    if (view.isReading || (this.hasToldFailure && view.hasStarted)) return;
+    this.hasToldFailure = true;
+    void tellNetworkFailure().then(retry);
   }
 
   /** The account was used elsewhere: the player decides when this device takes over again. */
@@ -128,16 +146,27 @@ export class Login {
     app.Managers.videoBroadcaster.leaveChannel();
     void this.view.showMainScreen();
     closeAllModals();
+    // A login in the background would take the account over unasked.
+    this.attempts.cancel();
+    this.failures = 0;
+    this.view.options.storage.holdUploads();
+    while (!(await this.syncAccount())) await tellNetworkFailure();
+    this.reload();
+  }
+
+  /** Whether this device has the account's data now. */
+  private async syncAccount(): Promise<boolean> {
     await this.otherDevice.open(
       'Your account was previously updated on another device. Please sync your account or resume play on your other device.',
       { headerLabel: 'Switch Devices?', okLabel: 'Sync Account' },
     );
-    const patience = new Promise<undefined>(resolve => setTimeout(resolve, OTHER_DEVICE_PATIENCE));
-    const login = await Promise.race([this.ask(this.lastResumed).catch(() => undefined), patience]);
-    const isSamePlayer = login?.data.playerIdMatch ?? false;
-    await this.view.attempt('the data pull', () =>
-      this.view.options.storage.fetchUserGameData({ isSamePlayer }),
-    );
-    this.reload();
+    const login = await addTimeout(this.ask(this.lastResumed), REQUEST_PATIENCE).catch(() => undefined);
+    try {
+      await this.view.options.storage.fetchUserGameData({ isSamePlayer: login?.data.playerIdMatch ?? false });
+      return true;
+    } catch (error) {
+      reportError('[LOGIN] The account could not be synced', error);
+      return false;
+    }
   }
 }

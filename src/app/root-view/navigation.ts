@@ -2,7 +2,9 @@ import { CLIENT_CONFIG } from '../../config/client-config';
 import { FooterButton, SCREEN_TYPE } from '../../config/enumerations';
 import { MAIN_SCREEN } from '../../config/flags';
 import { NETWORK_FAILURE } from '../../config/texts';
+import { REQUEST_PATIENCE } from '../../config/timers';
 import { Latest, type Run } from '../../core/latest';
+import { addTimeout } from '../../core/timing/waits';
 import { closeAllModals } from '../../core/ui/dialogs/close-all-modals';
 import { _activeModal } from '../../core/ui/dialogs/modal';
 import { notificationModalInstance } from '../../core/ui/dialogs/notification-modal';
@@ -11,6 +13,7 @@ import { LoadingScreenManager } from '../loaders/loading-screen-manager';
 import { app } from '../registry';
 import { reportError } from '../report-error';
 import { type FilteredListParameters, InstantStoryHistory } from './instant-story-history';
+import { passesBuildCheck } from './passes-build-check';
 import { type GetScreenRules, ScreenSwitcher } from './screen-switcher';
 import {
   registryName,
@@ -107,6 +110,11 @@ export abstract class Navigation extends ScreenSwitcher {
     await this.show('FilteredStories', { footer: FooterButton.Home, parameters: [params] });
   }
 
+  /** Opens nothing; only a start needs some screen. */
+  showSearchScreen() {
+    return this.stay('Discovery');
+  }
+
   showPromptSearchScreen(...parameters: ScreenParameters<'PromptSearch'>) {
     return this.show('PromptSearch', { footer: FooterButton.Search, parameters });
   }
@@ -162,7 +170,10 @@ export abstract class Navigation extends ScreenSwitcher {
 
   async showLobbyScreen(params: LobbyParameters) {
     if (!this.hasScreen('Lobby')) return this.stay('Lobby');
-    await app.Managers.serverGateway.checkBuildVersion().catch(() => undefined);
+    if (!(await passesBuildCheck())) {
+      app.isJoiningMultiplayer = false;
+      return false;
+    }
     await this.promoteHeartsForCheers(params).catch(() => undefined);
     const { backToScreenType = null } = params;
     await this.show('Lobby', { options: { backToScreenType }, parameters: [params] });
@@ -244,8 +255,12 @@ export abstract class Navigation extends ScreenSwitcher {
   }
 
   private async openStory(run: Run, episodeId: string, options: StoryOptions) {
-    const prepared = await this.stories.prepare(episodeId, options);
-    if (run.isStale) return false;
+    const prepared = await addTimeout(this.stories.prepare(episodeId, options), REQUEST_PATIENCE).catch(
+      error => {
+        if (!run.isStale) void this.leaveFailedStory(error);
+      },
+    );
+    if (!prepared || run.isStale) return false;
     this.markFooter(FooterButton.Story);
     const [story, costs] = await Promise.allSettled([
       this.getScreen('Story', prepared, { refresh: true }),

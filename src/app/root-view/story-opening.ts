@@ -1,7 +1,10 @@
+import { REQUEST_PATIENCE } from '../../config/timers';
+import { addTimeout } from '../../core/timing/waits';
 import { closeAllModals } from '../../core/ui/dialogs/close-all-modals';
 import { LoadingScreenManager } from '../loaders/loading-screen-manager';
 import { app } from '../registry';
 import { tellNetworkFailure } from '../tell-network-failure';
+import { passesBuildCheck } from './passes-build-check';
 import type { ScreenOptions } from './screens';
 
 export interface ChoiceCosts {
@@ -59,7 +62,7 @@ export class StoryOpening {
     private readonly reload: () => void = () => location.reload(),
   ) {}
 
-  /** Covers the app with the story's loading screen and finds the episode to open. */
+  /** Covers the app with the story's loading screen and finds the episode to open; nothing when none may open. */
   async prepare(episodeId: string, options: StoryOptions) {
     const loading = LoadingScreenManager.getInstance();
     const thread = options.thread ?? this.directory.mainThread;
@@ -68,10 +71,11 @@ export class StoryOpening {
     const story = await this.directory.describe(episodeId).catch(() => undefined);
     loading.setTitles(story?.title);
     void loading.setBackgroundImage(story?.cover, true);
-    const [index] = await Promise.all([
+    const [index, mayOpen] = await Promise.all([
       thread.isMain && story ? this.getCurrentEpisodeForBook(story.book, story.episodeId) : episodeId,
-      app.Managers.serverGateway.checkBuildVersion().catch(() => undefined),
+      passesBuildCheck(),
     ]);
+    if (!mayOpen) return undefined;
     return {
       index,
       resume: options.resume,
@@ -89,7 +93,7 @@ export class StoryOpening {
   async loadCosts(leave: () => void): Promise<boolean> {
     closeAllModals();
     try {
-      const costs = await app.Managers.serverGateway.getChoiceCosts();
+      const costs = await addTimeout(app.Managers.serverGateway.getChoiceCosts(), REQUEST_PATIENCE);
       if (!isComplete(costs)) throw new Error('The costs are incomplete.');
       app.COSTS = costs;
       return true;

@@ -23,9 +23,13 @@ function decode(segment: string | undefined): string | null {
   }
 }
 
+const screenOf = (route: string) => route.split(/[/?]/, 1)[0];
+
 /** Turns the part of the address after "#" into a call of the first route that matches it. */
 export class HashRouter {
   private readonly routes: { expression: RegExp; handler: RouteHandler }[];
+  /** The route whose handler ran last, until a screen has written its own. */
+  private handled: string | undefined;
 
   constructor(table: RouteTable) {
     this.routes = table.map(([pattern, handler]) => ({ expression: toExpression(pattern), handler }));
@@ -41,8 +45,14 @@ export class HashRouter {
     return this.handle();
   }
 
-  /** Names the screen in the address as a new history entry; no handler runs. */
+  /**
+   * Names the screen in the address as a new history entry; no handler runs. An address that has opened this very
+   * screen gives up its entry, or a step back would open the screen again.
+   */
   write(route: string) {
+    const { handled } = this;
+    this.handled = undefined;
+    if (handled === this.current && screenOf(handled) === screenOf(route)) return this.replace(route);
     const { hash } = new URL(`#${route}`, location.href);
     if (hash === location.hash || (!hash && !location.hash)) return;
     history.pushState(null, '', hash || location.pathname + location.search);
@@ -57,6 +67,7 @@ export class HashRouter {
     for (const { expression, handler } of this.routes) {
       const match = expression.exec(this.current);
       if (!match) continue;
+      this.handled = this.current;
       void handler(...match.slice(1).map(decode));
       return true;
     }

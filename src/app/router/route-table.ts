@@ -74,7 +74,7 @@ export function routeTable(view: AppView): RouteTable {
       (filter, book, episode) =>
         book && episode ? view.showFilteredStoriesScreen({ filter, episode, book }) : view.showMainScreen(),
     ],
-    ['search', () => view.showMainScreen()],
+    ['search', () => view.showSearchScreen()],
     ['discovery(/:tab)', () => view.showDiscoveryNewScreen()],
     ['event_schedule(/:eventId)', eventId => view.showEventScheduleScreen({ eventId })],
     ['prompt_search', () => view.showPromptSearchScreen()],

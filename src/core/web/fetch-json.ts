@@ -1,3 +1,4 @@
+import { REQUEST_PATIENCE } from '../../config/timers';
 import { packUrl } from './pack-url';
 
 /** A request that brought no usable answer; the status is 0 when there was none at all. */
@@ -24,7 +25,7 @@ export interface FetchJsonOptions extends Omit<RequestInit, 'signal'> {
 /** The JSON behind an address; anything but a 2xx answer fails. Pass `cache: 'no-cache'` to ask anew. */
 export async function fetchJson<Answer>(
   address: string,
-  { timeout = 30_000, stamp = false, signal, ...options }: FetchJsonOptions = {},
+  { timeout = REQUEST_PATIENCE, stamp = false, signal, ...options }: FetchJsonOptions = {},
 ): Promise<Answer> {
   const limit = AbortSignal.timeout(timeout);
   let status = 0;

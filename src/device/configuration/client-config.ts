@@ -102,9 +102,9 @@ export class ClientConfig {
 
   /** Fails when the tags can't be had; those that are known then stay. */
   async loadHashtagConfig(asked = this.askForHashtags()) {
-    const [data, { groups }] = await asked;
+    const [data, offered] = await asked;
     if (!data) throw new Error('The story engine gave no tags.');
-    fillHashtagTables(data, groups);
+    if (offered) fillHashtagTables(data, offered.groups);
   }
 
   /** Keeps what the next start says about a slow network. */
@@ -146,6 +146,10 @@ export class ClientConfig {
 
   private async askForHashtags() {
     const { getGroupedBookTags, server } = this.partners;
-    return Promise.all([getGroupedBookTags(), server().getHashtags()]);
+    // A refusal leaves the tables as they are, and the load goes on.
+    const offered = server()
+      .getHashtags()
+      .catch((error: { status?: number }) => (error.status ? undefined : Promise.reject(error)));
+    return Promise.all([getGroupedBookTags(), offered]);
   }
 }

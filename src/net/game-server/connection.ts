@@ -73,6 +73,8 @@ export interface CallRules {
   signal?: AbortSignal;
   /** How often it is sent while there is no connection. */
   tries?: number;
+  /** Milliseconds until it counts as unanswered. */
+  timeout?: number;
   /** Only 200 counts as success, and what stands in its place while a maintenance is near. */
   strict?: boolean;
   /** The fields travel as a form. */
@@ -164,10 +166,10 @@ export class GameServerConnection {
     }
     if (rules.needs === 'login') await this.whenAuthorized();
     if (rules.needs === 'session' && !this.authorized) throw new ServerError(0, { errorCode: 'waiting' });
-    const { signal, tries } = rules;
+    const { signal, tries, timeout } = rules;
     const identified = this.bodyOf(fields, rules.identity);
     const body = rules.isForm ? new URLSearchParams(Object.entries(identified)) : identified;
-    return this.send((rules.host ?? this.host) + name, { method, body, signal, tries });
+    return this.send((rules.host ?? this.host) + name, { method, body, signal, tries, timeout });
   }
 
   /** Asks one of the methods of developer builds. */

@@ -1,7 +1,6 @@
 import { app } from '../../app/registry';
 import { createElement, html } from '../../core/markup';
 import type { Scope } from '../../core/scope';
-import { formatHearts } from '../../core/text/formats';
 import { icon } from '../../core/ui/icons';
 import type { TopPanel } from './top-panel';
 import './plain-top-panel.css';
@@ -20,7 +19,7 @@ export class PlainTopPanel implements TopPanel {
   constructor(scope: Scope, info: HTMLElement, onHeartsTap: () => void) {
     this.hearts.before(info);
     this.hearts.addEventListener('click', onHeartsTap);
-    const update = () => this.updateUserHeartsAmount(app.hearts.balance);
+    const update = () => this.updateUserHeartsAmount();
     scope.listen(window, 'heartsbalanceupdated', update);
     update();
   }
@@ -33,7 +32,7 @@ export class PlainTopPanel implements TopPanel {
     this.hearts.disabled = !isVisible;
   }
 
-  private updateUserHeartsAmount(balance: number) {
-    this.hearts.querySelector('.user-heart-amount')!.textContent = formatHearts(balance);
+  private updateUserHeartsAmount() {
+    this.hearts.querySelector('.user-heart-amount')!.textContent = app.hearts.text;
   }
 }
