@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { NETWORK_FAILURE } from '../src/config/texts';
 import { openPhone } from './journey';
 
 const TITLE = 'Saffron After Midnight';
@@ -65,19 +66,31 @@ test('a maintenance break comes and goes', async () => {
   await phone.waitForLanding();
 });
 
-test('an account that was used elsewhere is taken over again', async () => {
+/** The server's copy of the player's data, with something that this phone doesn't know. */
+const NEWER_DATA = { status: 200, body: { gameData: { lastMailId: 77 } } };
+
+test('an account that was used elsewhere is taken over again, but not before its data has come', async () => {
   const phone = await openPhone();
-  phone.standIn.answerNext(BALANCE, { status: 455 });
+  const { page, standIn } = phone;
+  standIn.answerNext(BALANCE, { status: 455 });
+  standIn.answerNext('/getUserGameData', { status: 500 });
+  standIn.answerNext('/getUserGameData', NEWER_DATA);
   await phone.fire('resume');
-  await Promise.all([phone.page.waitForEvent('load'), phone.closeDialog('Sync Account')]);
+  await phone.closeDialog('Sync Account');
+  await page.getByText(NETWORK_FAILURE).waitFor();
+  await phone.closeDialog('OK');
+  await Promise.all([page.waitForEvent('load'), phone.closeDialog('Sync Account')]);
   await phone.waitForLanding();
+  expect(await phone.stored('lastMailId')).toBe(77);
 });
 
 test('newer data on the server is pulled on the landing screen', async () => {
   const phone = await openPhone();
   phone.standIn.answerNext(BALANCE, { status: 460 });
+  phone.standIn.answerNext('/getUserGameData', NEWER_DATA);
   await Promise.all([phone.page.waitForEvent('load'), phone.fire('resume')]);
   await phone.waitForLanding();
+  expect(await phone.stored('lastMailId')).toBe(77);
 });
 
 test('the back button closes what is open and then asks before it leaves', async () => {
@@ -88,4 +101,77 @@ test('the back button closes what is open and then asks before it leaves', async
   await phone.closeDialog('Cancel');
   await question.waitFor({ state: 'detached' });
   await phone.waitForLanding();
+  await phone.fire('backbutton');
+  await phone.closeDialog('OK');
+  await expect.poll(() => phone.page.title()).toBe('Norvan was closed');
+});
+
+test.each([499, 503])('no story opens after the build check was answered with %i', async status => {
+  const phone = await openPhone();
+  const { page, standIn } = phone;
+  await standIn.waitForRequest('/checkBuildVersion');
+  standIn.answerNext('/checkBuildVersion', { status });
+  await phone.reader.start(TITLE);
+  await page
+    .getByText(status === 499 ? /update/i : 'Maintenance Break')
+    .first()
+    .waitFor();
+  await phone.waitForLoadingScreen();
+  expect(page.url()).not.toContain('#story');
+  expect(standIn.requests('/getChoiceCosts')).toEqual([]);
+});
+
+test('a resume in the middle of the start launches nothing twice', async () => {
+  const phone = await openPhone({ open: false });
+  const { page, standIn } = phone;
+  let release = () => {};
+  const released = new Promise<void>(resolve => {
+    release = resolve;
+  });
+  await page.route('**/ab/**', route => released.then(() => route.continue()));
+  await page.addInitScript(() => {
+    const listen = window.addEventListener;
+    window.addEventListener = (...parts: Parameters<typeof listen>) => {
+      if (parts[0] === 'hashchange') document.title += ' router';
+      listen(...parts);
+    };
+  });
+  await Promise.all([page.waitForRequest('**/ab/**'), phone.goto('/#showcase')]);
+  await standIn.waitForRequest('/authenticate');
+  await phone.fire('resume');
+  await standIn.waitForRequest('/authenticate', 2);
+  release();
+  await phone.waitForLanding();
+  expect(await page.title()).toBe('Norvan router');
+});
+
+test('a web view that is too old is told so', async () => {
+  const phone = await openPhone({ open: false, context: { userAgent: 'Android' } });
+  await phone.page.addInitScript(
+    () => Reflect.deleteProperty(AbortSignal, 'any') && Reflect.deleteProperty(AbortSignal, 'timeout'),
+  );
+  const questions: string[] = [];
+  phone.page.on('dialog', dialog => questions.push(dialog.message()) && dialog.dismiss());
+  await phone.goto();
+  await phone.page.getByRole('heading', { name: 'WEBVIEW UPDATE NEEDED!' }).waitFor();
+  expect(questions).toEqual([expect.stringMatching(/^WEBVIEW UPDATE NEEDED!/)]);
+});
+
+test('the style sheet of the loading screen’s look reaches nothing else', async () => {
+  const phone = await openPhone({ open: false });
+  const { page, standIn } = phone;
+  const css = '#loading-manager__container, #app-view { z-index: 7 !important } } body { z-index: 7 }';
+  standIn.answerNext('/loadingManager/config.json', {
+    status: 200,
+    body: { startapp: { style: 'own.css' } },
+  });
+  standIn.answerNext('/own.css', { status: 200, body: css });
+  await phone.goto();
+  const levels = () =>
+    page.evaluate(() =>
+      [...document.querySelectorAll('body, #app-view, #loading-manager__container')].map(
+        element => getComputedStyle(element).zIndex === '7',
+      ),
+    );
+  await expect.poll(levels).toEqual([false, false, true]);
 });

@@ -57,3 +57,5 @@ export const MULTIPLAYER_LIVES_LIST_POLL_INTERVALS: readonly number[] = [1000, 4
 
 /** A request that a reader may be waiting for counts as unanswered after this. */
 export const REQUEST_PATIENCE = 15_000;
+/** An answer's payment gets less, which leaves time to see from the balance what became of it. */
+export const PAYMENT_PATIENCE = 10_000;

@@ -1,6 +1,8 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import type { AnswerRequirement, CheckCondition } from '../../contracts/story-content';
 import { app } from '../app/registry';
+import { memoryStorage } from '../storage/backing-storage';
+import { LocalStore } from '../storage/local-store';
 import { ChoiceMemoryManager, type RestrictedAnswer } from './choice-memory-manager';
 import type { MemoryPartners } from './memory-partners';
 import { AvailableThreads } from './progress/threads';
@@ -16,6 +18,7 @@ const engine = {
 };
 const partners = {
   engine,
+  store: new LocalStore(memoryStorage()),
   server: { engineImage: 'http://images', choiceMemory_getPlaythrough: async () => ({}) },
   catalogue: {
     getStoryInfo: (id: string) => ({ id, bookId: 'b', chapter: 1, version: 1 }),

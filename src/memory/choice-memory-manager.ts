@@ -218,7 +218,7 @@ export class ChoiceMemoryManager {
 
   /** Sends the reader's place again if the server hasn't got it. */
   async saveMissedPlace() {
-    await this.repository.whenWritten();
+    await this.repository.sendUnsent();
   }
 
   /** Resolves once the episode's end has been saved, or after ten seconds; throws when saving failed. */

@@ -4,6 +4,7 @@ import { app } from '../app/registry';
 import { catalogueForMemories } from '../catalog/catalogue-for-memories';
 import { SCREEN_TYPE } from '../config/enumerations';
 import { notificationModalInstance } from '../core/ui/dialogs/notification-modal';
+import { norvanStorage } from '../storage/norvan-storage';
 import type { PurchasePartners } from './answers/answer-purchasing-view-service';
 import { AnswerPurchasingViewServiceFactory } from './answers/answer-purchasing-view-service-factory';
 import { ChoiceMemoryManager } from './choice-memory-manager';
@@ -16,6 +17,7 @@ export const createChoiceMemory = (others: Partial<MemoryPartners> = {}) =>
     server: app.Managers.serverGateway,
     analytics: app.Managers.analytics,
     catalogue: catalogueForMemories,
+    store: norvanStorage,
     player: () => app.user,
     flags: { get: name => app.Managers.statsigManager.get(name) },
     getConfiguration: (section, item) => app.clientConfig.getValue(section, item),
@@ -36,6 +38,8 @@ export const createAnswerPurchases = (others: Partial<Omit<PurchasePartners, 'se
     server: app.Managers.serverGateway,
     analytics: app.Managers.analytics,
     catalogue: catalogueForMemories,
+    store: norvanStorage,
+    playerId: () => app.user.norvanId ?? app.user.id,
     hearts: app.hearts,
     keys: app.keys,
     openStore: () => openPurchase('hearts', SCREEN_TYPE.Story),

@@ -14,4 +14,11 @@ export const memory = feature({
       return createChoiceMemory();
     },
   },
+  start() {
+    const { choiceMemoryManager, engineService } = app.Managers;
+    const sendUnsent = () =>
+      void engineService.whenAuthorized().then(() => choiceMemoryManager.saveMissedPlace());
+    window.addEventListener('online', sendUnsent);
+    sendUnsent();
+  },
 });

@@ -1,6 +1,7 @@
 import type { BookId, EpisodeContent, EpisodeId, StoryCharacters } from '../../contracts/story-content';
 import type { EngineService } from '../net/engine-service';
 import type { ServerGateway } from '../net/server-gateway';
+import type { LocalStore } from '../storage/local-store';
 
 type Later<Value> = Value | Promise<Value>;
 
@@ -53,6 +54,7 @@ export interface ReadingPlayer {
 export interface MemoryPartners {
   engine: Pick<
     EngineService,
+    | 'authorData'
     | 'createThread'
     | 'getEpisodesForBook'
     | 'getResumePoint'
@@ -67,6 +69,8 @@ export interface MemoryPartners {
     'choiceMemory_getLastFinishedPlaythroughOfPreviousEpisode' | 'choiceMemory_getPlaythrough' | 'engineImage'
   >;
   catalogue: StoryCatalogue;
+  /** Keeps the places that the engine hasn't got yet. */
+  store: LocalStore;
   /** Asked each time: the player's model is made after the managers. */
   player(): ReadingPlayer;
   /** Feature flags by name. */

@@ -232,6 +232,7 @@ export class GameplayRenderer {
   /** Takes the place of what was said before. */
   async displayTextBubble<Answer extends TextBubbleAnswer>(record: TextBubbleDisplay<Answer>): Promise<void> {
     this.game?.textBubble.display(record as unknown as TextBubbleDisplay);
+    this.game?.clickArea.offerFocus();
   }
 
   /**

@@ -128,6 +128,15 @@ test('a pull replaces the entries that the server has, and uploads none of them'
   expect(requests).toEqual([['getUserGameData', undefined]]);
 });
 
+test('a pull keeps the fields that were edited here and still wait, and no others', async () => {
+  const { store, answers } = start(dumped);
+  store.setJSON('user', { ...USER, pronouns: 'she', dailyGoals: { id: 4 } });
+  const user = { name: 'Renamed elsewhere', pronouns: 'none', dailyGoals: { id: 3 } };
+  answers.push(() => ({ gameData: { user } }));
+  await store.fetchUserGameData({ isSamePlayer: true });
+  expect(store.getJSON('user')).toMatchObject({ name: user.name, pronouns: 'she', dailyGoals: { id: 4 } });
+});
+
 test('what was not uploaded before the app ended goes out after its next login', async () => {
   const first = start(dumped);
   first.store.set('lastMailId', 7);

@@ -125,8 +125,6 @@ export class Story implements ShownScreen {
 
   online() {
     if (this.play?.state.isOffline) this.live.room.resetWaitingForOwnAdvance();
-    // The reader may have read on while nothing could be saved, and may stop here.
-    void app.Managers.choiceMemoryManager.saveMissedPlace();
     this.showOffline(false);
   }
 

@@ -49,3 +49,12 @@ test.each([
   await footer.checkForWiggle();
   expect(isWiggling()).toBe(isNew);
 });
+
+test('a goal that is met on the rewards screen counts as seen, also while its reward waits', async () => {
+  app.dailyGoalsManager = { isActive: true, isWaitingToClaimReward: true, userProgress: { id: 5 } } as never;
+  document.body.append(
+    Object.assign(document.createElement('div'), { className: 'rewards-screen is-active' }),
+  );
+  await footer.checkForWiggle();
+  expect(localStorage.getItem('dailyGoalsSeen')).toBe('[5]');
+});

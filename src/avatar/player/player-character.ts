@@ -1,5 +1,6 @@
 import type { BookId, CharacterProperties, StoryCharacter } from '../../../contracts/story-content';
 import { app } from '../../app/registry';
+import { DEFAULT_AVATAR_NAME } from '../../config/flags';
 import { AVATAR_STYLES, type AvatarStyle } from './avatar-styles';
 
 /** A character of a book with what the step says of it. */
@@ -74,11 +75,12 @@ export function getPlayerAvatarProps({
   }
 }
 
-/** The name under which a character speaks. */
+/** The name under which a character speaks. For a reader without a name it is the author's, else the default. */
 export function getPlayerCharacterName({ character }: { character: StoryCharacter }): string {
   const { name, hasForceAuthorsChoiceName } = character;
   const avatarName = app.playerAvatarManager.getAvatarName();
   // A function, since names may hold "$&".
-  if (placeholderRegexp.test(name)) return name.replace(everyPlaceholder, () => avatarName);
-  return hasForceAuthorsChoiceName ? name : avatarName;
+  if (placeholderRegexp.test(name))
+    return name.replace(everyPlaceholder, () => avatarName || DEFAULT_AVATAR_NAME);
+  return hasForceAuthorsChoiceName ? name : avatarName || name || DEFAULT_AVATAR_NAME;
 }

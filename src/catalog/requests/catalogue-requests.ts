@@ -9,7 +9,7 @@ import type {
 import { baseAddress } from '../../config/environments';
 import { log } from '../../core/log';
 import { FetchFailure, type FetchJsonOptions, fetchJson } from '../../core/web/fetch-json';
-import { cleanAvatarConfig } from './clean-avatar-config';
+import { tidyBook, tidyCharacters, tidyEpisode } from './tidy-files';
 
 export interface CatalogueAddresses {
   engineApiUrl: string;
@@ -30,13 +30,12 @@ const FRESH: FetchJsonOptions = { stamp: true, headers: { 'Cache-Control': 'no-c
 const pathOf = (key: string, id = '') =>
   key.slice('GET '.length).replace(/:\w+/, () => encodeURIComponent(id));
 
-const withRevision = (episodeId: EpisodeId, revision: Revision) =>
-  episodeId.toLowerCase() + (revision === undefined || revision === null ? '' : `-${revision}`);
+/** A place in a file that names no revision is saved under -1: the current file is meant. */
+const isRevision = (revision: Revision) =>
+  revision !== undefined && revision !== null && String(revision) !== '-1';
 
-function clean(characters: StoryCharacters) {
-  for (const { properties } of Object.values(characters)) if (properties) cleanAvatarConfig(properties);
-  return characters;
-}
+const withRevision = (episodeId: EpisodeId, revision: Revision) =>
+  episodeId.toLowerCase() + (isRevision(revision) ? `-${revision}` : '');
 
 /** The requests for what the story engine publishes. They throw on failure, unless it says otherwise. */
 export class CatalogueRequests {
@@ -52,12 +51,12 @@ export class CatalogueRequests {
   }
 
   getSingleStory(bookId: BookId) {
-    return this.published('GET /v1/single/:book', bookId.toLowerCase());
+    return this.published('GET /v1/single/:book', bookId.toLowerCase()).then(tidyBook);
   }
 
   /** What an episode's screens need of its book. */
   getStoryInfo(bookId: BookId) {
-    return this.published('GET /v1/getStoryInfo/:book', bookId.toLowerCase());
+    return this.published('GET /v1/getStoryInfo/:book', bookId.toLowerCase()).then(tidyBook);
   }
 
   getEpisodeInfo(episodeId: EpisodeId, revision?: Revision) {
@@ -71,24 +70,26 @@ export class CatalogueRequests {
 
   /** The latest version of each of the book's characters. */
   async getCharacters(bookId: BookId): Promise<StoryCharacters> {
-    return clean(await this.published('GET /v1/getCharacters/:book', bookId));
+    return tidyCharacters(await this.published('GET /v1/getCharacters/:book', bookId));
   }
 
   /** The characters as the revision was published with them; when those are lost, the episode's current ones. */
   async getCharactersForVersion(episodeId: EpisodeId, revision?: Revision): Promise<StoryCharacters> {
     const load = (version: Revision) =>
       fetchJson<StoryCharacters>(this.episodeFile(episodeId, version, '-characters'), FRESH);
-    const hasRevision = revision !== undefined && revision !== null;
-    return clean(
-      await load(revision).catch(error => (hasRevision ? load(undefined) : Promise.reject(error))),
+    return tidyCharacters(
+      await load(revision).catch(error => (isRevision(revision) ? load(undefined) : Promise.reject(error))),
     );
   }
 
   /** The episode file as published; the engine itself answers where the static host can't. */
   loadEpisodeFile(episodeId: EpisodeId, revision?: Revision): Promise<EpisodeContent> {
-    return fetchJson<EpisodeContent>(this.episodeFile(episodeId, revision), FRESH).catch(() =>
-      this.published('GET /v1/getEpisodeContent/:episode', withRevision(episodeId, revision)),
-    );
+    const tidy = (file: EpisodeContent) => tidyEpisode(file, revision);
+    return fetchJson<EpisodeContent>(this.episodeFile(episodeId, revision), FRESH)
+      .then(tidy)
+      .catch(() =>
+        this.published('GET /v1/getEpisodeContent/:episode', withRevision(episodeId, revision)).then(tidy),
+      );
   }
 
   /** The engine's copy of an episode file, past the one in memory; nothing on failure. */
@@ -98,7 +99,9 @@ export class CatalogueRequests {
     abort?: AbortController,
   ): Promise<EpisodeContent | undefined> {
     const id = withRevision(episodeId, revision);
-    return this.published('GET /v1/getEpisodeContent/:episode', id, abort?.signal).catch(() => undefined);
+    return this.published('GET /v1/getEpisodeContent/:episode', id, abort?.signal)
+      .then(file => tidyEpisode(file, revision))
+      .catch(() => undefined);
   }
 
   /** Nothing on failure; not every episode has ranks. */

@@ -18,8 +18,11 @@ const TAGS = {
 const getClientConfigData = vi.fn();
 const getGroupedBookTags = vi.fn();
 
+const getHashtags = vi.fn(async () => ({
+  groups: ['Genre', 'gone', 'Mood'].map(group => ({ group })) as never,
+}));
+
 function start(store = fakeStore()) {
-  const getHashtags = async () => ({ groups: ['Genre', 'gone', 'Mood'].map(group => ({ group })) as never });
   const server = () => ({ getClientConfigData, getHashtags });
   return { store, config: new ClientConfig({ server, store, getGroupedBookTags }) };
 }
@@ -111,6 +114,13 @@ test('knows the tags of the offered groups, and keeps them while the engine is a
   getClientConfigData.mockResolvedValue([]);
   await config.load();
   expect(store.get('bandwidthError')).toBeNull();
+});
+
+test('keeps the slow-network settings when the offered tags are refused', async () => {
+  const { config, store } = start();
+  getHashtags.mockRejectedValueOnce({ status: 500 });
+  await config.load();
+  expect(store.get('bandwidthError')).toBe(JSON.stringify(SLOW));
 });
 
 test.each([

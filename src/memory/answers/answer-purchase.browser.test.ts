@@ -3,6 +3,8 @@ import type { Decision } from '../../../contracts/game-server/decisions';
 import { catchUp } from '../../core/timing/afterwards';
 import { Modal } from '../../core/ui/dialogs/modal';
 import { ServerError } from '../../net/server-error';
+import { memoryStorage } from '../../storage/backing-storage';
+import { LocalStore } from '../../storage/local-store';
 import { AnswerPurchasingViewServiceFactory } from './answer-purchasing-view-service-factory';
 import type { ChoicePaymentRequest } from './choice-purchase';
 
@@ -12,8 +14,15 @@ const request = (num: number, more: object = {}) =>
     ...{ branchName: 'hill', isAuthor: false, bookId: 'b', storyId: 'e', episodeId: 'e', episodeVersion: 2 },
   }) as ChoicePaymentRequest;
 
+/** What the server would say; undefined while it can't be asked. */
+let trueBalance: number | undefined;
 const hearts = {
   balance: 12,
+  isKnown: true,
+  async syncWithServer() {
+    if (trueBalance === undefined) throw new ServerError(0);
+    this.balance = trueBalance;
+  },
   setHearts(balance: number) {
     this.balance = balance;
   },
@@ -33,13 +42,29 @@ const catalogue = { getStoryData: () => ({ setting: { scene: 's', revision: 5 } 
 let sales: AnswerPurchasingViewServiceFactory;
 let isPlayingLive = false;
 const open = () => sales.create('e', () => isPlayingLive);
+let store: LocalStore;
+function startApp() {
+  const analytics = { logBranchEvent };
+  const playerId = () => 'mina';
+  sales = new AnswerPurchasingViewServiceFactory({
+    analytics,
+    catalogue,
+    hearts,
+    keys,
+    openStore,
+    server,
+    store,
+    playerId,
+  });
+}
 beforeEach(() => {
   catchUp();
   for (const mock of Object.values(server)) mock.mockClear();
   hearts.balance = 12;
   isPlayingLive = false;
-  const analytics = { logBranchEvent };
-  sales = new AnswerPurchasingViewServiceFactory({ analytics, catalogue, hearts, keys, openStore, server });
+  trueBalance = 12;
+  store = new LocalStore(memoryStorage());
+  startApp();
 });
 afterEach(() => Modal.$root.replaceChildren());
 
@@ -101,7 +126,8 @@ it.each([
     12,
     expect.stringMatching(/^Something.*persists\.\s*OK$/),
   ],
-  [500, { message: 'Sorry' }, 12, undefined],
+  [500, { message: 'Sorry' }, 12, expect.stringMatching(/^Something/)],
+  [400, { message: 'Sorry' }, 12, undefined],
   [403, { errorCode: 'invalid_user', balance: 1 }, 12, undefined],
 ])('answers a refusal with %i and %j', async (status, body, balance, dialog) => {
   server.payChoiceCost.mockRejectedValueOnce(ServerError.of({ status, body }));
@@ -115,11 +141,40 @@ it.each([
   expect(server.rememberDecisions).not.toHaveBeenCalled();
 });
 
-it('sends a lost decision again with the next one, and knows of it meanwhile', async () => {
+it.each([
+  ['at once', 0, false],
+  ['at the next tap', undefined, false],
+  ['after a restart', undefined, true],
+])('honours a payment whose answer is lost %s, and never sends it again', async (_, balance, restarts) => {
+  let sale = await open();
+  server.payChoiceCost.mockRejectedValueOnce(new ServerError(0, { errorCode: 'no_answer' }));
+  trueBalance = balance;
+  const { success } = await sale.payForChoiceIfNecessary(request(1));
+  expect([success, document.querySelector('.modal') === null]).toEqual([balance === 0, balance === 0]);
+  trueBalance = 0;
+  await hearts.syncWithServer();
+  if (restarts) {
+    startApp();
+    sale = await open();
+  }
+  expect(sale.canAffordAnswer(request(1))).toBe(true);
+  expect((await sale.payForChoiceIfNecessary(request(1))).success).toBe(true);
+  expect(server.payChoiceCost).toHaveBeenCalledOnce();
+});
+
+it('pays again what the balance shows to be unpaid', async () => {
+  const sale = await open();
+  server.payChoiceCost.mockRejectedValueOnce(new ServerError(0, { errorCode: 'no_answer' }));
+  expect((await sale.payForChoiceIfNecessary(request(1))).success).toBe(false);
+  expect((await sale.payForChoiceIfNecessary(request(1))).paidActualCurrency).toBe(true);
+});
+
+it('sends a lost decision again with the next one, and knows of it meanwhile, also after a restart', async () => {
   server.rememberDecisions.mockRejectedValueOnce(new Error('offline'));
   const sale = await open();
   await sale.payForChoiceIfNecessary(request(1));
   catchUp();
+  startApp();
   const later = await open();
   expect(later.requirePaymentForAnswer(request(1))).toBe(false);
   await later.payForChoiceIfNecessary(request(3, { costType: 'free' }));

@@ -7,6 +7,8 @@ import { log } from '../../core/log';
 import { CurrencyErrorModal } from '../../core/ui/dialogs/currency-error-modal';
 import { ServerError } from '../../net/server-error';
 import type { ServerGateway } from '../../net/server-gateway';
+import type { LocalStore } from '../../storage/local-store';
+import { OwnedEntry } from '../../storage/owned-entry';
 import type { StoryCatalogue } from '../memory-partners';
 import {
   type ChoicePaymentRequest,
@@ -17,11 +19,15 @@ import {
   type PaymentReceipt,
 } from './choice-purchase';
 import type { IDecisionHistory } from './decision-history';
+import { OpenPayment } from './open-payment';
 
 export interface PurchasePartners {
   server: Pick<ServerGateway, 'payChoiceCost'>;
   catalogue: Pick<StoryCatalogue, 'getStoryData'>;
-  hearts: Pick<Hearts, 'balance' | 'setHearts'>;
+  hearts: Pick<Hearts, 'balance' | 'isKnown' | 'setHearts' | 'syncWithServer'>;
+  /** Keeps what the server may not know yet, for this player. */
+  store: LocalStore;
+  playerId(): string;
   keys: Pick<Keys, 'getKeysByTrait'>;
   analytics: Pick<PlayerAnalytics, 'logBranchEvent'>;
   /** Offers hearts. */
@@ -31,21 +37,47 @@ export interface PurchasePartners {
 const NO_MESSAGE =
   'Something went wrong. Please check your network connection and try again. Contact support if the problem persists.';
 const FORBIDDEN = 403;
+const MAINTENANCE = 503;
+
+/** Whether the server has said no. After any other failure it may have taken the hearts all the same. */
+const isRefusal = (error: unknown): error is ServerError =>
+  error instanceof ServerError &&
+  error.status >= 400 &&
+  (error.status < 500 || error.status === MAINTENANCE || error.errorCode !== undefined);
 
 /** Decides whether an answer costs this player something, and pays for it. */
 export class AnswerPurchasingViewService {
   private readonly running = new Map<string, Promise<PaymentReceipt>>();
+  private readonly open: OpenPayment;
 
   constructor(
     private readonly partners: PurchasePartners,
     /** Asked each time: a room may start or end between two answers. */
     private readonly isPlayingLive: () => boolean,
     private readonly history: IDecisionHistory,
-  ) {}
+  ) {
+    const { store, playerId, hearts } = partners;
+    this.open = new OpenPayment(new OwnedEntry(store, 'openPayment', playerId), hearts);
+  }
 
+  /** What the app can't judge, with an unknown balance or an open payment, is tried. */
   canAffordAnswer(listing: ChoicePurchaseListing) {
-    const { cost = 0 } = listing.answer;
-    return !this.requirePaymentForAnswer(listing) || this.partners.hearts.balance >= cost;
+    const { answer, branchName } = listing;
+    const { isKnown, balance } = this.partners.hearts;
+    if (!this.requirePaymentForAnswer(listing) || !isKnown || balance >= (answer.cost ?? 0)) return true;
+    const open = this.open.current;
+    return open?.branchName === branchName && open.answerIndex === answer.num;
+  }
+
+  /** Honours a payment whose answer was lost, if the balance shows it. Throws when the balance can't be read. */
+  async settleOpenPayment() {
+    if (!this.open.current && this.partners.hearts.isKnown) return;
+    const paid = await this.open.findPaid();
+    if (paid) this.history.recordDecision(paid.branchName, paid.answerIndex, paid.cost, paid.episodeId);
+  }
+
+  get hasOpenPayment() {
+    return this.open.current !== null;
   }
 
   /** Free are: live sessions, the author's own episodes, and what has been paid for before. */
@@ -85,16 +117,18 @@ export class AnswerPurchasingViewService {
 
   private async pay(request: ChoicePaymentRequest): Promise<PaymentReceipt> {
     const { answer, branchName, episodeId } = request;
-    const { analytics, hearts, server } = this.partners;
+    const { analytics } = this.partners;
     const level = answer.data?.level ?? -1;
-    const paid = await this.describe(request, level)
-      .then(payment => server.payChoiceCost(payment))
-      .catch(error => {
-        log.warn('[Answers] The payment has failed.', error);
-        if (error instanceof ServerError) this.explain(error);
-      });
-    if (!paid) return createReceipt(request, false);
-    hearts.setHearts(paid.balance);
+    try {
+      await this.settleOpenPayment();
+      if (!this.requirePaymentForAnswer(request)) return createReceipt(request, true);
+      await this.send(request, level);
+    } catch (error) {
+      log.warn('[Answers] The payment has failed.', error);
+      if (isRefusal(error)) this.explain(error);
+      else void new CurrencyErrorModal(NO_MESSAGE, false).open();
+      return createReceipt(request, false);
+    }
     analytics.logBranchEvent('SPEND_CREDITS', undefined, {
       currency: HEARTS,
       cost: level,
@@ -103,6 +137,23 @@ export class AnswerPurchasingViewService {
       answer: answer.num,
     });
     return createReceipt(request, true, { [HEARTS]: answer.cost ?? 0 });
+  }
+
+  /** Resolves when the hearts have been taken. */
+  private async send(request: ChoicePaymentRequest, level: number) {
+    const { answer, branchName, episodeId } = request;
+    const payment = await this.describe(request, level);
+    this.open.begin({ episodeId, branchName, answerIndex: answer.num, cost: answer.cost ?? 0 });
+    try {
+      const { balance } = await this.partners.server.payChoiceCost(payment);
+      this.open.end();
+      this.partners.hearts.setHearts(balance);
+    } catch (error) {
+      if (isRefusal(error)) this.open.end();
+      // If the balance doesn't show it, the payment stays open: it may still be on its way.
+      else if (await this.open.findPaid().catch(() => undefined)) return;
+      throw error;
+    }
   }
 
   private async describe(request: ChoicePaymentRequest, level: number) {

@@ -3,13 +3,14 @@ import type { EpisodeId } from '../../../contracts/story-content';
 import { log } from '../../core/log';
 import { afterwards } from '../../core/timing/afterwards';
 import type { ServerGateway } from '../../net/server-gateway';
+import type { OwnedEntry } from '../../storage/owned-entry';
 
 /** Knows which answers of an episode the player has paid for. An answer is known by its branch and index. */
 export interface IDecisionHistory {
   /** Whether the answer has been paid for. */
   hasMadeDecision(branchName: string, answerIndex: number): boolean;
-  /** Doesn't wait for the server. */
-  recordDecision(branchName: string, answerIndex: number, heartsPaid?: number): void;
+  /** Doesn't wait for the server. A payment that is found late may belong to another episode. */
+  recordDecision(branchName: string, answerIndex: number, heartsPaid?: number, episodeId?: EpisodeId): void;
 }
 
 type DecisionServer = Pick<ServerGateway, 'getEpisodeDecisionHistory' | 'rememberDecisions'>;
@@ -20,28 +21,48 @@ const nullDecisionHistory: IDecisionHistory = {
   recordDecision() {},
 };
 
-/** Sends decisions to the server. What is lost goes out with the next one, or the player would pay again. */
+/**
+ * Sends decisions to the server. What is lost goes out with the next one. Paid ones stay on the device until they
+ * have arrived, or the player would pay again after a restart.
+ */
 class DecisionOutbox {
-  private readonly unsent: Decision[] = [];
+  private readonly unsent: Decision[];
 
-  constructor(private readonly server: DecisionServer) {}
+  constructor(
+    private readonly server: DecisionServer,
+    private readonly kept: OwnedEntry<Decision[]>,
+  ) {
+    this.unsent = kept.read() ?? [];
+  }
 
   send(decision: Decision) {
     this.unsent.push(decision);
+    if (decision.hearts_paid) this.kept.write([...(this.kept.read() ?? []), decision]);
     afterwards(() => this.sendAll());
   }
 
   private sendAll() {
     for (const one of this.unsent.splice(0)) {
-      this.server.rememberDecisions([one]).catch(error => {
-        log.warn('[Decisions] A decision is sent again with the next one.', error);
-        this.unsent.push(one);
-      });
+      this.server.rememberDecisions([one]).then(
+        () => one.hearts_paid && this.forget(one),
+        error => {
+          log.warn('[Decisions] A decision is sent again with the next one.', error);
+          this.unsent.push(one);
+        },
+      );
     }
   }
 
+  private forget(decision: Decision) {
+    const others = (this.kept.read() ?? []).filter(
+      other => JSON.stringify(other) !== JSON.stringify(decision),
+    );
+    this.kept.write(others.length > 0 ? others : null);
+  }
+
   unsentOf(episodeId: EpisodeId) {
-    return this.unsent.filter(decision => decision.episode_uuid === episodeId);
+    const all = [...this.unsent, ...(this.kept.read() ?? [])];
+    return all.filter(decision => decision.episode_uuid === episodeId);
   }
 }
 
@@ -68,10 +89,10 @@ class RemoteDecisionHistory implements IDecisionHistory {
     return this.paid.get(branchName)?.has(answerIndex) ?? false;
   }
 
-  recordDecision(branchName: string, answerIndex: number, heartsPaid?: number) {
-    if (heartsPaid) this.markPaid(branchName, answerIndex);
+  recordDecision(branchName: string, answerIndex: number, heartsPaid?: number, episodeId = this.episodeId) {
+    if (heartsPaid && episodeId === this.episodeId) this.markPaid(branchName, answerIndex);
     this.outbox.send({
-      episode_uuid: this.episodeId,
+      episode_uuid: episodeId,
       node_name: branchName,
       answer_index: answerIndex,
       ...(heartsPaid === undefined ? {} : { hearts_paid: heartsPaid }),
@@ -88,8 +109,11 @@ class RemoteDecisionHistory implements IDecisionHistory {
 export class DecisionHistoryFactory {
   private readonly outbox: DecisionOutbox;
 
-  constructor(private readonly server: DecisionServer) {
-    this.outbox = new DecisionOutbox(server);
+  constructor(
+    private readonly server: DecisionServer,
+    kept: OwnedEntry<Decision[]>,
+  ) {
+    this.outbox = new DecisionOutbox(server, kept);
   }
 
   async create(episodeId: EpisodeId, isPlayingLive: boolean): Promise<IDecisionHistory> {

@@ -84,6 +84,72 @@ it('writes an episode’s end again that the server has lost', async () => {
   expect(where(memory)).toEqual(['intro', 0, 3]);
 });
 
+/** Reads to the end of the first episode while the engine takes no save, until `servers.rehearsal.reset()`. */
+async function endUnsaved() {
+  const memory = reader.open();
+  const thread = await open(memory, 1);
+  await moveTo(memory, 'hill', 1);
+  await memory.saveMissedPlace();
+  servers.rehearsal.expect({ path: '/save', status: 500, times: Number.POSITIVE_INFINITY });
+  await add(memory, 3);
+  await moveTo(memory, 'choice', 0, true);
+  await moveTo(memory, 'hill', 9);
+  await memory.recordEpisodeCompletion('end', 9, 7, 'hill').catch(() => undefined);
+  return { memory, thread };
+}
+
+it('sends the choices and the end that were lost by itself, without the places in between', async () => {
+  await endUnsaved();
+  servers.rehearsal.reset();
+  await vi.waitFor(() => expect(saves()).toHaveLength(2), 20_000);
+  expect(saves().map(({ body }) => body)).toMatchObject([{ branchName: 'choice' }, { isFinal: true }]);
+}, 30_000);
+
+it('goes on from an unsent end after a restart, even while the engine still takes no save', async () => {
+  await endUnsaved();
+  const restarted = reader.open();
+  expect(await restarted.getCurrentEpisodeForBook(reader.book.id)).toMatchObject({
+    isCurrentEpisodeComplete: true,
+  });
+  await open(restarted, 2);
+  expect(where(restarted)).toEqual(['intro', 0, 3]);
+});
+
+it.each([
+  ['a place that another phone has saved', 'elsewhere'],
+  ['a later reset', 'intro'],
+])('never undoes %s with an unsent end', async (_, branch) => {
+  const { thread } = await endUnsaved();
+  servers.rehearsal.reset();
+  const otherPhone = (await sampleReader(servers.address)).open();
+  if (branch === 'intro')
+    await otherPhone.resetThreadToEpisode(thread, reader.book.id, reader.book.chapters[0]!.id);
+  await open(otherPhone, 1);
+  await moveTo(otherPhone, branch, 0);
+  await otherPhone.saveMissedPlace();
+  const restarted = reader.open();
+  await open(restarted, 1);
+  expect(where(restarted)).toEqual([branch, 0, 0]);
+});
+
+it('keeps an unsent end from another account on the same phone', async () => {
+  await endUnsaved();
+  servers.rehearsal.reset();
+  const other = await sampleReader(servers.address, 'noor');
+  other.partners.store = reader.partners.store;
+  await other.open().saveMissedPlace();
+  await reader.open().saveMissedPlace();
+  expect(saves().map(({ status }) => status)).toEqual([200, 200]);
+});
+
+it('asks once for the threads and the variables of a book that is opened', async () => {
+  const memory = reader.open();
+  await memory.getCurrentEpisodeForBook(reader.book.id);
+  await open(memory, 1);
+  const asked = servers.rehearsal.requests.filter(({ path }) => path.endsWith(reader.book.id));
+  expect(asked).toHaveLength(2);
+});
+
 it('loses nothing when the book’s memories can’t be had once', async () => {
   const memory = reader.open();
   await open(memory, 1);

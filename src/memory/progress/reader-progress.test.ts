@@ -1,9 +1,13 @@
 import { expect, it, vi } from 'vitest';
 import type { BookProgress } from '../../../contracts/engine/threads';
+import { ServerError } from '../../net/server-error';
+import { memoryStorage } from '../../storage/backing-storage';
+import { LocalStore } from '../../storage/local-store';
 import { describeProgress } from './reader-progress';
 import type { SavePoint } from './save-point';
 import { SingleWriteQueueSaveRepository } from './single-write-queue-save-repository';
 import { AvailableThreads, type Thread } from './threads';
+import { UnsentPlaces } from './unsent-places';
 
 const thread = (more: Partial<Thread> = {}): Thread => ({
   id: 1,
@@ -47,19 +51,21 @@ it('writes one place after another, and holds the end of an episode up for ten s
   const written: number[] = [];
   const save = vi.fn(async (_: Thread, { step }: SavePoint) => {
     if (step === 3) await new Promise(() => {});
-    if (step === 1) throw new Error('refused');
+    if (step === 1) throw new ServerError(400);
     written.push(step);
   });
-  const queue = new SingleWriteQueueSaveRepository({ pushSavePoint: save } as never);
+  const unsent = new UnsentPlaces({ engine: {} as never, store: new LocalStore(memoryStorage()) });
+  const queue = new SingleWriteQueueSaveRepository({ pushSavePoint: save } as never, unsent);
+  const place = (step: number) => ({ step, episodeId: 'e' }) as SavePoint;
   const push = (step: number, isSavePoint?: boolean) =>
-    queue.pushSavePoint(thread(), { step } as SavePoint, isSavePoint);
+    queue.pushSavePoint(thread(), place(step), isSavePoint);
   await Promise.all([push(0, true), push(1, true), push(-1), push(2)]);
   await vi.advanceTimersByTimeAsync(0);
   expect(save).toHaveBeenCalledTimes(3);
   expect(written).toEqual([0, 2]);
 
   const end = vi.fn();
-  void queue.pushAndWait(thread(), { step: 3 } as SavePoint).then(end);
+  void queue.pushAndWait(thread(), place(3)).then(end);
   await vi.advanceTimersByTimeAsync(9_900);
   expect(end).not.toHaveBeenCalled();
   await vi.advanceTimersByTimeAsync(200);

@@ -17,7 +17,10 @@ import {
 } from './save-point';
 import type { CurrentEpisode, ISavePointRepository } from './save-point-repository';
 import { AvailableThreads, type Thread, type ThreadDefinition } from './threads';
+import type { UnsentPlaces } from './unsent-places';
 
+/** The opening of a book asks for its episode and then for its thread: one answer serves both. */
+const THREADS_FRESH_MS = 5000;
 const NOTICE = 'Something went wrong. Please try again!';
 
 const findMain = (threads: readonly EngineThread[]) =>
@@ -28,10 +31,12 @@ export class RemoteSavePointRepository implements ISavePointRepository {
   private readonly playthroughs: PlaythroughRepository;
   private readonly memories: EpisodeMemories;
   private readonly fetches = new Map<BookId, Promise<{ threads: EngineThread[]; isNew: boolean }>>();
+  private lookedUp: { bookId: BookId; threads: EngineThread[]; time: number } | undefined;
 
   constructor(
     private readonly partners: MemoryPartners,
     private readonly banks: MemoryBankFactory,
+    private readonly unsent: UnsentPlaces,
   ) {
     this.playthroughs = new PlaythroughRepository(partners.server);
     this.memories = new EpisodeMemories(partners.catalogue, banks, this.playthroughs);
@@ -121,9 +126,8 @@ export class RemoteSavePointRepository implements ISavePointRepository {
   private async resume(thread: Thread, bookId: BookId, episode: EpisodeMetadata): Promise<LoadableSavePoint> {
     // Nobody has been anywhere on a thread that was made a moment ago.
     if (thread.isNew) return this.startFromOlderProgress(thread, bookId, episode);
-    const resumePoint = await this.partners.engine
-      .getResumePoint(thread.id)
-      .then(point => point ?? Promise.reject(new Error('The answer is empty.')))
+    const resumePoint = await this.unsent
+      .readResumePoint(thread.id)
       .catch(cause => this.leave('[SAVE] Failed to load resume point. Redirecting to main screen', cause));
     const latest = this.fittingPoint(resumePoint, episode);
     if (!latest) return this.startFromOlderProgress(thread, bookId, episode);
@@ -218,17 +222,23 @@ export class RemoteSavePointRepository implements ISavePointRepository {
   }
 
   private async fetchThreadsWithMain(bookId: BookId) {
-    const threads = await this.partners.engine.getThreadsForBook(bookId);
+    const { lookedUp } = this;
+    this.lookedUp = undefined;
+    const isFresh = lookedUp?.bookId === bookId && Date.now() - lookedUp.time < THREADS_FRESH_MS;
+    const threads = isFresh ? lookedUp.threads : await this.partners.engine.getThreadsForBook(bookId);
     if (findMain(threads)) return { threads, isNew: false };
     log.info(`[SAVE] First play of ${bookId}.`);
     const created = await this.partners.engine.createThread(bookId, AvailableThreads.Main.id);
+    this.lookedUp = undefined;
     if (!created) throw new Error('The answer is empty.');
     return { threads: [...threads, created], isNew: true };
   }
 
   private async mainThread(bookId: BookId): Promise<Thread | null> {
-    const thread = findMain(await this.partners.engine.getThreadsForBook(bookId));
-    return thread ? { ...thread, threadDefinition: AvailableThreads.Main } : null;
+    const threads = await this.partners.engine.getThreadsForBook(bookId);
+    this.lookedUp = { bookId, threads, time: Date.now() };
+    const thread = findMain(threads);
+    return thread ? { ...this.unsent.completed(thread), threadDefinition: AvailableThreads.Main } : null;
   }
 
   private async listSavePoints(thread: Thread, episodeId: EpisodeId) {

@@ -1,77 +1,101 @@
+import type { EngineThread } from '../../../contracts/engine/threads';
 import type { BookId, EpisodeId } from '../../../contracts/story-content';
+import { REQUEST_PATIENCE } from '../../config/timers';
+import { sameId } from '../../core/data/same-id';
 import { log } from '../../core/log';
 import { AsyncFunctionQueue } from '../../core/timing/async-function-queue';
+import { replaceTimer } from '../../core/timing/replace-timer';
+import { retryPause } from '../../core/timing/retry-pause';
+import { addTimeout } from '../../core/timing/waits';
+import { ServerError } from '../../net/server-error';
 import type { EpisodeRecord } from '../memory-partners';
 import type { ReplayPoint, SavePoint } from './save-point';
 import type { ISavePointRepository } from './save-point-repository';
 import type { ThreadAwareSavePointRepository } from './thread-aware-save-point-repository';
-import type { Thread, ThreadDefinition } from './threads';
+import { AvailableThreads, type Thread, type ThreadDefinition } from './threads';
+import type { UnsentPlaces } from './unsent-places';
 
 const COMPLETION_LIMIT = 10_000;
+/** A question waits this long for the writes before it; its answer takes unsent places into account anyway. */
+const READING_LIMIT = 3000;
+/** The engine will never take this place, or doesn't know the thread. */
+const FINAL_REFUSALS = [400, 404, 413, 422];
+
+const isFinalRefusal = (error: unknown) =>
+  error instanceof ServerError && FINAL_REFUSALS.includes(error.status);
+
+/** Settles as the promise does, or resolves when the time is over. */
+function atMost(ms: number, promise: Promise<void>) {
+  let timer: ReturnType<typeof setTimeout>;
+  const limit = new Promise<void>(resolve => {
+    timer = setTimeout(resolve, ms);
+  });
+  return Promise.race([promise, limit]).finally(() => clearTimeout(timer));
+}
 
 /**
- * Lets the story push a place at every step without waiting, while the places are written one at a time and
- * in order. Resets and questions about the main thread come after all writes before them.
+ * Lets the story push a place at every step without waiting, while the places are written one at a time and in
+ * order. What fails stays on the device and is tried again, whatever screen shows. Resets and questions about the
+ * main thread come after the writes before them.
  */
 export class SingleWriteQueueSaveRepository implements ISavePointRepository {
   private readonly queue = new AsyncFunctionQueue();
-  /** The newest place of each main thread, by the thread's id. */
-  private readonly newest = new Map<number, SavePoint>();
-  /** Writes the main thread's newest place once more; there while that hasn't succeeded. */
-  private unwritten: (() => Promise<void>) | undefined;
-  /** Ends with the writes and resets so far, for all who ask before the next one. */
-  private settling: Promise<void> | undefined;
+  /** The write of each thread that waits for its turn; it will take along all places pushed until then. */
+  private readonly waiting = new Map<number, Promise<void>>();
+  /** The threads that the reader has moved since their last write began: they needn't give way to another phone. */
+  private readonly justRead = new Set<number>();
+  private failures = 0;
 
   constructor(
     private readonly repository: ISavePointRepository &
       Pick<ThreadAwareSavePointRepository, 'clearLocalSavePointRepository'>,
+    private readonly unsent: UnsentPlaces,
   ) {}
 
   /** Resolves at once; a failure is only logged. */
   async pushSavePoint(thread: Thread, savePoint: SavePoint, isSavePoint?: boolean) {
-    this.write(thread, savePoint, isSavePoint).catch(() => {});
+    this.push(thread, savePoint, isSavePoint).catch(() => {});
   }
 
   /** Resolves when the place has been written, or goes on without knowing after ten seconds. */
-  async pushAndWait(thread: Thread, savePoint: SavePoint) {
-    let timer: ReturnType<typeof setTimeout> | undefined;
-    const limit = new Promise<void>(resolve => {
-      timer = setTimeout(() => {
-        log.warn('[SAVE] The end of the episode is still being saved.');
-        resolve();
-      }, COMPLETION_LIMIT);
-    });
-    const written = this.write(thread, savePoint);
-    await Promise.race([written, limit]).finally(() => clearTimeout(timer));
+  pushAndWait(thread: Thread, savePoint: SavePoint) {
+    return atMost(COMPLETION_LIMIT, this.push(thread, savePoint));
   }
 
   async pullCurrentSavePointForEpisode(thread: Thread, bookId: BookId, episodeId: EpisodeId) {
-    if (thread.threadDefinition.isMain) await this.whenWritten();
+    if (thread.threadDefinition.isMain) await this.beforeReading();
     return this.repository.pullCurrentSavePointForEpisode(thread, bookId, episodeId);
   }
 
   async pullThreadForEpisode(thread: Thread, episodeId: EpisodeId) {
-    if (thread.threadDefinition.isMain) await this.whenWritten();
+    if (thread.threadDefinition.isMain) await this.beforeReading();
     return this.repository.pullThreadForEpisode(thread, episodeId);
   }
 
   async getAvailableEpisodes(bookId: BookId, episodes: readonly EpisodeRecord[]) {
-    await this.whenWritten();
+    await this.beforeReading();
     return this.repository.getAvailableEpisodes(bookId, episodes);
   }
 
   async getCurrentEpisodeForBook(bookId: BookId) {
-    await this.whenWritten();
+    await this.beforeReading();
     return this.repository.getCurrentEpisodeForBook(bookId);
   }
 
   async pullThreadForBook(definition: ThreadDefinition, bookId: BookId, threadId?: number | null) {
-    if (definition.isMain) await this.whenWritten();
+    if (definition.isMain) await this.beforeReading();
     return this.repository.pullThreadForBook(definition, bookId, threadId);
   }
 
   resetThreadToEpisode(thread: Thread, bookId: BookId, episodeId: EpisodeId) {
-    return this.reset(thread, () => this.repository.resetThreadToEpisode(thread, bookId, episodeId));
+    return this.reset(thread, async () => {
+      // The episode starts with the memories of the ending before it, which the engine must have.
+      const lacksEnding = this.unsent
+        .of(thread.id)
+        .some(({ savePoint }) => savePoint.isEpisodeComplete && !sameId(savePoint.episodeId, episodeId));
+      if (lacksEnding && thread.threadDefinition.isMain) throw new Error('[SAVE] An ending is still unsent.');
+      await this.repository.resetThreadToEpisode(thread, bookId, episodeId);
+    });
   }
 
   resetThreadTo(thread: Thread, savePoint: ReplayPoint) {
@@ -82,53 +106,75 @@ export class SingleWriteQueueSaveRepository implements ISavePointRepository {
     this.repository.clearLocalSavePointRepository();
   }
 
-  private write(thread: Thread, savePoint: SavePoint, isSavePoint = false) {
-    const push = () => this.repository.pushSavePoint(thread, savePoint, isSavePoint);
+  /** Sends what the engine hasn't got yet, and resolves when that has been tried. */
+  async sendUnsent() {
+    await Promise.allSettled(this.unsent.threads.map(thread => this.writeInTurn(thread)));
+  }
+
+  private beforeReading() {
+    return atMost(READING_LIMIT, this.sendUnsent());
+  }
+
+  private push(thread: Thread, savePoint: SavePoint, isSavePoint = false) {
     // It stays on the device, and whoever leaves the story clears it at once: a later write would outlive that.
-    if (!thread.threadDefinition.isMain) return push();
-    this.newest.set(thread.id, savePoint);
-    return this.inTurn(async () => {
-      // On a slow line the reader is ahead of the writes. Where he has only passed needs no request of its own.
-      const isPassed = this.newest.get(thread.id) !== savePoint;
-      if (isPassed && !isSavePoint && !savePoint.isEpisodeComplete) return;
-      this.unwritten = push;
-      await push();
-      this.unwritten = undefined;
-    });
+    if (!thread.threadDefinition.isMain) return this.repository.pushSavePoint(thread, savePoint, isSavePoint);
+    this.unsent.add(thread, { savePoint, isSavePoint });
+    this.justRead.add(thread.id);
+    return this.writeInTurn(thread);
   }
 
-  /** Resolves after the writes so far. The newest place is written once more if the server hasn't got it. */
-  whenWritten(): Promise<void> {
-    const settling =
-      this.settling ??
-      this.inTurn(() => this.writeAgain()).finally(() => {
-        if (this.settling === settling) this.settling = undefined;
+  private writeInTurn(thread: EngineThread): Promise<void> {
+    const writing =
+      this.waiting.get(thread.id) ??
+      this.inTurn(async () => {
+        this.waiting.delete(thread.id);
+        try {
+          await this.write({ ...thread, threadDefinition: AvailableThreads.Main });
+          this.failures = 0;
+        } catch (error) {
+          replaceTimer(this, 'retry', retryPause(++this.failures), () => void this.sendUnsent());
+          throw error;
+        }
       });
-    this.settling = settling;
-    return settling;
+    this.waiting.set(thread.id, writing);
+    return writing;
   }
 
-  /** A newest place that was lost is tried again: without an episode's end the next one has no memories. */
-  private async writeAgain() {
-    try {
-      await this.unwritten?.();
-      this.unwritten = undefined;
-    } catch (error) {
-      log.error('[SAVE] The latest place could not be saved.', error);
+  private async write(thread: Thread) {
+    const { unsent, repository } = this;
+    const { id } = thread;
+    const isLate = !this.justRead.delete(id);
+    if (isLate && unsent.of(id).length > 0) {
+      await unsent.readResumePoint(id).catch(error => {
+        if (!isFinalRefusal(error)) throw error;
+        unsent.drop(id);
+      });
+    }
+    for (let place = unsent.of(id)[0]; place; place = unsent.of(id)[0]) {
+      const { savePoint, isSavePoint } = place;
+      try {
+        await unsent.send(id, place, () => repository.pushSavePoint(thread, savePoint, isSavePoint));
+      } catch (error) {
+        if (!isFinalRefusal(error)) throw error;
+        log.error('[SAVE] The engine has refused a place for good.', error);
+        unsent.drop(id, place);
+        if (savePoint.isEpisodeComplete) throw error;
+      }
     }
   }
 
-  private reset({ threadDefinition }: Thread, change: () => Promise<void>) {
-    return this.inTurn(async () => {
-      await this.writeAgain();
+  private async reset(thread: Thread, change: () => Promise<void>) {
+    if (!thread.threadDefinition.isMain) return change();
+    // A reset that the reader has given up on must not happen later.
+    await addTimeout(this.sendUnsent(), REQUEST_PATIENCE);
+    await this.inTurn(async () => {
       await change();
-      // It would undo the reset.
-      if (threadDefinition.isMain) this.unwritten = undefined;
+      // They would undo the reset.
+      this.unsent.drop(thread.id);
     });
   }
 
   private inTurn<Result>(job: () => Promise<Result>): Promise<Result> {
-    this.settling = undefined;
     return new Promise((resolve, reject) => {
       this.queue.enqueue(() => {
         const running = job();

@@ -2,6 +2,8 @@ import { vi } from 'vitest';
 import { sampleLibrary } from '../../../services/sample-library';
 import { EngineService } from '../../net/engine-service';
 import { HttpClient } from '../../net/http-client';
+import { memoryStorage } from '../../storage/backing-storage';
+import { LocalStore } from '../../storage/local-store';
 import { ChoiceMemoryManager } from '../choice-memory-manager';
 import type { EpisodeMetadata, MemoryPartners, ReadingPlayer } from '../memory-partners';
 
@@ -34,6 +36,7 @@ export async function sampleReader(address: string, secret = 'mina') {
   const completed = new Set<string>();
   const partners = {
     engine,
+    store: new LocalStore(memoryStorage()),
     server: {
       engineImage: `${address}/images`,
       choiceMemory_getPlaythrough: vi.fn(async () => ({})),

@@ -1,4 +1,5 @@
 import type { BookId, MemoryBankBlueprint } from '../../../contracts/story-content';
+import { withoutNulls } from '../../core/data/without-nulls';
 import { log } from '../../core/log';
 import { fetchJson } from '../../core/web/fetch-json';
 import type { EpisodeMetadata, StoryCatalogue } from '../memory-partners';
@@ -9,8 +10,13 @@ import { MEMORY_ICONS, MemoryContext } from './memory-context';
 const isRecord = (value: unknown): value is object =>
   typeof value === 'object' && value !== null && !Array.isArray(value);
 
+/** An episode's start needs the blueprint that its checkout has just fetched. */
+const BLUEPRINT_FRESH_MS = 10_000;
+
 /** Builds memory banks from what a book declares. */
 export class MemoryBankFactory {
+  private fetched: { bookId: BookId; blueprint: MemoryBankBlueprint; time: number } | undefined;
+
   constructor(
     /** The engine's host for pictures and static data. */
     private readonly engineImage: string,
@@ -30,7 +36,8 @@ export class MemoryBankFactory {
         { headers: { 'Cache-Control': 'no-cache' }, stamp: true },
       );
       if (!isRecord(blueprint)) throw new Error('The blueprint is no record.');
-      return this.createFromBlueprint(blueprint);
+      this.fetched = { bookId, blueprint: withoutNulls(blueprint), time: Date.now() };
+      return this.createFromBlueprint(structuredClone(this.fetched.blueprint));
     } catch (error) {
       log.warn(`[ChoiceMemoryManager] The memories of ${bookId} are not known now.`, error);
       return this.createFromBlueprint({}, { keepsUnknown: true });
@@ -43,7 +50,11 @@ export class MemoryBankFactory {
     id,
     version,
   }: Pick<EpisodeMetadata, 'bookId' | 'id' | 'version'>): Promise<MemoryBank> {
-    const bank = await this.createForBook(bookId);
+    const { fetched } = this;
+    const isFresh = fetched?.bookId === bookId && Date.now() - fetched.time < BLUEPRINT_FRESH_MS;
+    const bank = isFresh
+      ? this.createFromBlueprint(structuredClone(fetched.blueprint))
+      : await this.createForBook(bookId);
     const episode = await this.catalogue.getStoryData(id, version);
     if (episode?.defaultVariables) bank.setBulk(episode.defaultVariables);
     return bank;

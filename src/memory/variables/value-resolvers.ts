@@ -71,11 +71,17 @@ export class CharacterVariablesResolver implements IMemoryValueResolver {
     if (!base || !property) return undefined;
     if (base === 'player') {
       const reader = this.reader();
-      return describe(property, reader.name, genderOfPlayer(reader));
+      return describe(property, reader.name || this.nameOnStage(), genderOfPlayer(reader));
     }
     const alias = String(this.bank.getMemory(base)?.value ?? '');
     const character = Object.hasOwn(this.characters, alias) ? this.characters[alias] : undefined;
     return character && describe(property, nameOf(character), genderOf(character));
+  }
+
+  /** For a reader whose profile has no name: the one on their name tag. */
+  private nameOnStage() {
+    const own = Object.values(this.characters).find(character => character?.isPlayer);
+    return getPlayerCharacterName({ character: own ?? { name: '', type: 'custom' } });
   }
 }
 

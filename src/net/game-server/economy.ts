@@ -1,6 +1,7 @@
 import type { ChoicePayment, ClosetItem, Currency, Receipt } from '../../../contracts/game-server/economy';
 import { DEVELOPER_MODE } from '../../config/flags';
 import { runtime } from '../../config/runtime';
+import { PAYMENT_PATIENCE } from '../../config/timers';
 import type { GameServerConnection } from './connection';
 
 /** Balances, prices and payments: the server owns every balance and answers with the new one. */
@@ -33,11 +34,15 @@ export function economy(server: GameServerConnection) {
     getCheerCosts: () => server.post('/getCheerCosts', undefined, { needs: 'login' }),
     /** A refusal's answer holds the balance, when the server sends one. */
     payChoiceCost: (payment: ChoicePayment) =>
-      server.post('/payChoiceCost', {
-        ...payment,
-        isDeveloper: DEVELOPER_MODE,
-        platform: server.platformName,
-      }),
+      server.post(
+        '/payChoiceCost',
+        {
+          ...payment,
+          isDeveloper: DEVELOPER_MODE,
+          platform: server.platformName,
+        },
+        { timeout: PAYMENT_PATIENCE },
+      ),
     purchaseAvatarItem: (type: Currency, item: ClosetItem) =>
       server.post('/purchaseAvatarItem', { type, item, cost: item.price }),
   };

@@ -15,7 +15,7 @@ import type { Overlay } from './overlay';
 import { overlaySheets } from './sheets';
 import { setStoryText } from './story-text';
 
-const template = html`<div class="choice-container"><button type="button" class="choice-border"><span class="choice-btn"><span class="choice-icon"></span><span class="choice-text"><span class="choice-text-inside"></span></span><span class="choice-cost"><span class="choice-cost-inside"></span></span></span><span class="choice-multiplayer-ui"></span><span class="choice-winning-checkmark" role="img" aria-label="Most votes"></span></button><div class="choice-debug"></div></div>`;
+const template = html`<div class="choice-container"><button type="button" class="choice-border"><span class="choice-btn"><span class="choice-icon"></span><span class="choice-text" dir="auto"><span class="choice-text-inside"></span></span><span class="choice-cost"><span class="choice-cost-inside"></span></span></span><span class="choice-multiplayer-ui"></span><span class="choice-winning-checkmark" role="img" aria-label="Most votes"></span></button><div class="choice-debug"></div></div>`;
 
 const price = html`<span class="choice-cost-icon icon-heart" role="img" aria-label="Hearts"></span><span class="choice-cost-inside-value"></span>`;
 

@@ -8,7 +8,7 @@ import type { Overlay } from './overlay';
 import { overlaySheets, type SheetName } from './sheets';
 import { setStoryText } from './story-text';
 
-const template = html`<div class="container"><div class="dialogue-tournament-badge">Elimination Round!<div class="tournament-badge-bottom"></div></div><div class="extras"></div><div class="dialogue"><div class="dialogue-heading"></div><div class="dialogue-body"><span></span></div></div></div>`;
+const template = html`<div class="container"><div class="dialogue-tournament-badge">Elimination Round!<div class="tournament-badge-bottom"></div></div><div class="extras"></div><div class="dialogue"><div class="dialogue-heading" dir="auto"></div><div class="dialogue-body" dir="auto"><span></span></div></div></div>`;
 
 /** Later kinds of steps never reach the stage; they would look like dialogue. */
 const kindName = (type: STORY_STATE) =>

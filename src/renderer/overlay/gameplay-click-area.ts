@@ -7,6 +7,9 @@ import { overlaySheets } from './sheets';
 
 const template = html`<div class="click-area-wrapper"><button type="button" aria-label="Continue"></button></div>`;
 
+/** Nobody has asked for the focus, so no ring is drawn around the stage. */
+const QUIET_FOCUS = { preventScroll: true, focusVisible: false };
+
 export class ClickAreaElement extends MetaElement {
   constructor(overlay: Overlay) {
     super(template, overlaySheets('clickArea', overlay.stylesAlias));
@@ -28,7 +31,13 @@ export class GameplayClickArea {
 
   constructor(overlay: Overlay) {
     this.element = new ClickAreaElement(overlay);
-    this.element.find('click-area-wrapper').addEventListener('click', event => this.tap(event));
+    const area = this.element.find('click-area-wrapper');
+    area.addEventListener('click', event => this.tap(event));
+    // A press beside the button would take the focus from it. A field that has it gives it up as usual.
+    area.addEventListener(
+      'mousedown',
+      event => document.activeElement === this.element && event.preventDefault(),
+    );
     overlay.layer.append(this.element);
   }
 
@@ -41,6 +50,15 @@ export class GameplayClickArea {
     if (enabled === this.isEnabled) return;
     this.isEnabled = enabled;
     afterPaint(() => this.element.setIsEnabled(this.isEnabled));
+    this.offerFocus();
+  }
+
+  /** Space and Enter go on with the story, unless a dialog, a field or another button has the focus. */
+  offerFocus() {
+    afterPaint(() => {
+      if (!this.isEnabled || document.activeElement !== document.body) return;
+      this.element.find('click-area-wrapper').querySelector('button')?.focus(QUIET_FOCUS);
+    });
   }
 
   private tap({ clientX }: MouseEvent) {

@@ -17,6 +17,17 @@ import { OverlayGroup } from './overlay-group';
 import { overlaySheets } from './sheets';
 
 const QUESTION_HEIGHT = '--question-height';
+/** The layout has places for so many answers. */
+const PLACES = 3;
+
+const takesPlace = ({ isHidden, isChoiceMemoryDebug }: TextBubbleAnswer) => !isHidden || isChoiceMemoryDebug;
+
+/** The area of the three places, and below it room for a part of the next answer, which shows that there are more. */
+const listStyle = (isMultiplayer: boolean) => `
+  inset: auto 0 calc(${isMultiplayer ? 10 : 0} * var(--nrv-vh));
+  height: calc(51 * var(--nrv-vw) + 5 * var(--nrv-vh) + var(--nrv-inset, env(safe-area-inset-bottom, 0px)));
+  box-sizing: border-box; padding-bottom: calc(5 * var(--nrv-vh));
+  overflow: hidden auto; overscroll-behavior: contain; pointer-events: auto;`;
 
 /**
  * A choice on screen: the question and the comments button come with the display record, the answers with
@@ -28,6 +39,8 @@ export class TextBubbleChoiceFull {
   private readonly comments: CommentsCountElement | undefined;
   private isShown: boolean;
   private ready: { look: string; buttons: ChoiceElement[]; group: OverlayGroup } | undefined;
+  /** Holds the answers that are shown, unless they lie in the choice's own group. */
+  private answerGroup: OverlayGroup | undefined;
   private readonly growth = new ResizeObserver(() => this.makeRoom());
 
   constructor(
@@ -56,7 +69,7 @@ export class TextBubbleChoiceFull {
   prepareAnswers(answers: TextBubbleAnswer[], settings: AnswerSettings) {
     const group = new OverlayGroup(this.group.element, true);
     const buttons = this.createButtons(answers, settings);
-    group.element.append(...buttons);
+    this.arrange(buttons, group);
     this.ready = { look: lookOfAnswers(answers, settings), buttons, group };
   }
 
@@ -153,6 +166,8 @@ export class TextBubbleChoiceFull {
 
   private setAnswers(answers: TextBubbleAnswer[], settings: AnswerSettings) {
     for (const button of this.buttons) button.remove();
+    this.answerGroup?.remove();
+    this.answerGroup = undefined;
     const { ready } = this;
     this.ready = undefined;
     if (ready?.look === lookOfAnswers(answers, settings)) {
@@ -160,11 +175,23 @@ export class TextBubbleChoiceFull {
       for (const [index, answer] of answers.entries())
         (ready.buttons[index] as ChoiceElement).answer = answer;
       ready.group.show();
+      this.answerGroup = ready.group;
       return;
     }
     ready?.group.remove();
     this.buttons = this.createButtons(answers, settings);
-    this.group.element.append(...this.buttons);
+    if (answers.filter(takesPlace).length > PLACES)
+      this.answerGroup = new OverlayGroup(this.group.element, false);
+    this.arrange(this.buttons, this.answerGroup ?? this.group);
+  }
+
+  /** More answers than places make a list that scrolls. */
+  private arrange(buttons: ChoiceElement[], { element }: OverlayGroup) {
+    if (buttons.filter(({ answer }) => takesPlace(answer)).length > PLACES) {
+      element.style.cssText += listStyle(this.overlay.isMultiplayer);
+      for (const button of buttons) button.classList.add('is-listed');
+    }
+    element.append(...buttons);
   }
 
   /** A hidden answer keeps a button, in the place that the next visible one takes too. */
@@ -175,7 +202,7 @@ export class TextBubbleChoiceFull {
         if (this.isShown) this.record.answerCallback?.(tapped);
       };
       const button = new ChoiceElement(this.overlay, answer, { index, settings, look: this.record, onTap });
-      if (!answer.isHidden || answer.isChoiceMemoryDebug) index++;
+      if (takesPlace(answer)) index++;
       return button;
     });
   }

@@ -44,7 +44,7 @@ export class Lookahead {
       const step = branch?.steps[place.index];
       if (!step) continue;
       void Promise.all([texts, this.characters.preload(step.character)]).then(() => ready.add(nameOf(place)));
-      const scene = step.data?.background ?? branch.scene;
+      const scene = step.data ? step.data.background : branch.scene;
       if (!scene || scene === this.play.state.currentScene) continue;
       this.sounds.loadAudio(scene);
       const alias = this.play.content.scenes[scene]?.alias;

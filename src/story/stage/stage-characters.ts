@@ -5,6 +5,7 @@ import {
   getPlayerCharacterName,
   type ShownCharacter,
 } from '../../avatar/player/player-character';
+import { escapeText } from '../../core/markup';
 import { SIDE } from '../../renderer/enumerations';
 import type { GameplayRenderer } from '../../renderer/gameplay-renderer';
 import type { EpisodePlay } from '../episode-play';
@@ -36,10 +37,11 @@ export class StageCharacters {
     return { name: '', ...character, ...known } as StagedCharacter;
   }
 
+  /** As story markup, in which the reader's own name is plain text. */
   nameOf(character: StagedCharacter): string {
     return character.isPlayer
-      ? getPlayerCharacterName({ character })
-      : insertPlayerName(character.name, this.play.state.playerName);
+      ? escapeText(getPlayerCharacterName({ character }))
+      : insertPlayerName(character.name, escapeText(this.play.state.playerName));
   }
 
   /** False: a newer step has taken over, and this one is not to be shown. */

@@ -140,12 +140,12 @@ export class StepMachine {
     if (!run.isStale) this.play.state.showLoadingCover = false;
   }
 
-  /** A step's own place and filter; a place of its own holds for that step alone. */
+  /** A step's own place and filter; a place of its own holds for that step alone, and `data` without one keeps the scene. */
   private setScene({ data }: PlayedStep) {
     const { state } = this.play;
     if (data) state.dialogueStyleFilter = data.filter || undefined;
     if (data?.contest_trigger && !state.isMultiplayer) void this.enterContest(data.contest_trigger);
-    const scene = data?.background ?? this.play.getBranchData().scene;
+    const scene = data ? data.background : this.play.getBranchData().scene;
     if (scene) state.currentScene = scene;
   }
 
@@ -168,8 +168,8 @@ export class StepMachine {
     const { state, thread, threadDefinition, threadOptions, path } = this.play;
     const { choiceMemoryManager } = app.Managers;
     choiceMemoryManager.setStoryGraphLocation(path.branch, path.branchId, path.index, state.previousBranch);
-    const isKnown = kind === STORY_STATE.Results || state.resumed;
-    if (isKnown && !thread?.isNew) return;
+    // The end is saved with the episode's completion.
+    if (kind === STORY_STATE.Results || (state.resumed && !thread?.isNew)) return;
     const { Branch, Step } = INTRO_SAVE_POINT_DEFAULTS;
     const isBeginning = path.branch === Branch && path.index === Step;
     const isReset = threadOptions.isInEpisodeReset || threadOptions.isEpisodeMenuReset;

@@ -5,6 +5,9 @@ import { insertPlayerName, namesThePlayer } from './player-names';
 import type { PlayerNaming } from './player-naming';
 import { storySanitizeText } from './story-sanitize-text';
 
+/** Holds the name's place while tags and memories are worked on: whatever a name holds, it is only text. */
+const NAME = '\uE002';
+
 /** Turns what an author has written into what this reader sees. */
 export class StoryTexts {
   /** A text is prepared before it shows, and is cleaned only once. */
@@ -17,10 +20,10 @@ export class StoryTexts {
 
   /** Clean markup with the player's name and the present values of memories in it. */
   format(text: string): string {
-    const named = insertPlayerName(text, escapeText(this.play.state.playerName));
-    const clean = this.clean.get(named) ?? storySanitizeText(named);
-    this.clean.set(named, clean);
-    return app.Managers.choiceMemoryManager.substituteVariables(clean);
+    const clean = this.clean.get(text) ?? storySanitizeText(insertPlayerName(text, NAME));
+    this.clean.set(text, clean);
+    const filled = app.Managers.choiceMemoryManager.substituteVariables(clean);
+    return filled.replaceAll(NAME, () => escapeText(this.play.state.playerName));
   }
 
   /** The player will be asked for his name before this shows. */

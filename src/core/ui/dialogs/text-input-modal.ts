@@ -201,7 +201,10 @@ export class TextInputModal<Result = string> extends Modal<Result | string> {
     relabel(this.part('.modal-cancel'), buttonSecondary);
     this.field.classList.add(...classList(options.input?.classes));
     this.field.placeholder = options.input?.placeholder ?? '';
-    if (!label?.text && title) this.field.setAttribute('aria-labelledby', this.part('.modal-title').id);
+    // Without a title the message names the dialog and its field.
+    const { id: naming } = this.part(title ? '.modal-title' : '.modal-message');
+    this.$modal.setAttribute('aria-labelledby', naming);
+    if (!label?.text && (title || message)) this.field.setAttribute('aria-labelledby', naming);
     else if (!label?.text) this.field.ariaLabel = 'Your text';
     this.part('.field-message').classList.add(...classList(options.error?.classes));
     this.$modal.classList.add(...classList(options.modal?.classes));

@@ -1,0 +1,45 @@
+import type { EpisodeId } from '../../../contracts/story-content';
+import type { Hearts } from '../../account/player/balances';
+import { PAYMENT_PATIENCE, REQUEST_PATIENCE } from '../../config/timers';
+import { addTimeout } from '../../core/timing/waits';
+import type { OwnedEntry } from '../../storage/owned-entry';
+
+export interface SentPayment {
+  episodeId: EpisodeId;
+  branchName: string;
+  answerIndex: number;
+  cost: number;
+  balanceBefore: number;
+}
+
+/**
+ * The payment whose outcome nobody has heard. It is noted on the device before it is sent, and only the balance can
+ * tell whether it arrived: a server needn't recognise a repeat, so it is never simply sent again.
+ */
+export class OpenPayment {
+  constructor(
+    private readonly entry: OwnedEntry<SentPayment>,
+    private readonly hearts: Pick<Hearts, 'balance' | 'syncWithServer'>,
+  ) {}
+
+  get current() {
+    return this.entry.read();
+  }
+
+  begin(payment: Omit<SentPayment, 'balanceBefore'>) {
+    this.entry.write({ ...payment, balanceBefore: this.hearts.balance });
+  }
+
+  end() {
+    this.entry.write(null);
+  }
+
+  /** Reads the balance anew; gives the open payment and ends it if the balance shows it. Throws without an answer. */
+  async findPaid(): Promise<SentPayment | undefined> {
+    await addTimeout(this.hearts.syncWithServer(), REQUEST_PATIENCE - PAYMENT_PATIENCE);
+    const payment = this.current;
+    if (!payment || this.hearts.balance !== payment.balanceBefore - payment.cost) return undefined;
+    this.end();
+    return payment;
+  }
+}
