@@ -1,5 +1,7 @@
+import './package/package.css';
 import { AVATAR_STYLES } from '../../src/avatar/player/avatar-styles';
 import { loadAvatarSystem } from '../../src/avatar/system/load-avatar-system';
+import { El } from '../../src/core/elements';
 import type { UserAvatarCardsProps } from '../../src/package/avatar-cards/user-avatar-cards';
 import type { DevelopmentPage } from '../development-page';
 
@@ -25,7 +27,7 @@ export const page: DevelopmentPage = {
       onCustomAvatarCustomizeClick: () =>
         cards.rerenderWithProps(propsFor(name, image ? '' : location.origin + PICTURE)),
     });
-    const container = host.appendChild(document.createElement('div'));
+    const container = host.appendChild(El('div', 'package-page'));
     const cards = renderUserAvatarCards({ container, ...propsFor('Alex', '') });
     scope.add(cards.unmount);
   },

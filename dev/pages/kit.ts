@@ -1,3 +1,5 @@
+import './package/package.css';
+import { El } from '../../src/core/elements';
 import type { DevelopmentPage } from '../development-page';
 
 export const page: DevelopmentPage = {
@@ -6,6 +8,6 @@ export const page: DevelopmentPage = {
   intro: 'Buttons, popups, the loading curtain and icons of the declarative screens.',
   async open(host, scope) {
     const { mountKit } = await import('./package/kit-page');
-    if (!scope.isEnded) scope.add(mountKit(host.appendChild(document.createElement('div'))));
+    if (!scope.isEnded) scope.add(mountKit(host.appendChild(El('div', 'package-page'))));
   },
 };

@@ -1,4 +1,3 @@
-import './package.css';
 import { type ReactNode, useState } from 'react';
 import {
   BackButton,

@@ -1,4 +1,3 @@
-import './package.css';
 import { app } from '../../../src/app/registry';
 import { CreationToolsEngineService } from '../../../src/package/engine/creation-tools-engine-service';
 import { mountScreen } from '../../../src/package/mount';

@@ -1,3 +1,4 @@
+import '../../renderer/typefaces.css';
 import type { ComponentProps, CSSProperties } from 'react';
 import styles from './elements.module.css';
 

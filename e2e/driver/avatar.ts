@@ -1,0 +1,24 @@
+import type { Phone } from './phone';
+
+/** No picture of the library has this colour. */
+export const GREEN = [0, 255, 64];
+
+/** A PNG of one colour. */
+export async function greenPicture(phone: Phone): Promise<Buffer> {
+  const address = await phone.page.evaluate(colour => {
+    const canvas = Object.assign(document.createElement('canvas'), { width: 600, height: 700 });
+    Object.assign(canvas.getContext('2d')!, { fillStyle: `rgb(${colour})` }).fillRect(0, 0, 600, 700);
+    return canvas.toDataURL();
+  }, GREEN);
+  return Buffer.from(address.split(',')[1]!, 'base64');
+}
+
+/** Answers the file picker of a cropper. */
+export const pick = (phone: Phone, buffer: Buffer, name = 'me.png') =>
+  phone.page.locator('input[type=file]:enabled').setInputFiles({ name, mimeType: 'image/png', buffer });
+
+export async function openCloset(phone: Phone, category: string) {
+  await phone.goto('/#avatar');
+  await phone.tap('Customize');
+  await phone.tap(category);
+}

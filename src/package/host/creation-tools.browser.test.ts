@@ -1,0 +1,52 @@
+import { expect, it, vi } from 'vitest';
+import { app } from '../../app/registry';
+import type { CreationToolsExitCode, ExitCallback } from '../creation-tools';
+import { CreationTools } from './creation-tools';
+
+vi.mock('../../avatar/system/load-avatar-system', () => ({ getAvatarSystem: () => ({}) }));
+
+const FEED = ['showPreviousInstantStoryScreen', 'CreationTools', null];
+
+it.each<[string, CreationToolsExitCode, unknown[][]]>([
+  ['edit_episode', 'exit', [FEED]],
+  ['edit_episode', 'pass-to-publish-dialog', [['showCreationToolsPublishEpisode', 'next']]],
+  ['publish_episode', 'exit', [['showCreationToolsEditEpisode', 'opened']]],
+  ['publish_episode', 'show-profile', [['returnToProfile']]],
+  ['publish_episode', 'show-story-cover', [FEED, ['cover', { id: 'book' }]]],
+  ['clone_book', 'pass-to-episode-editing', [['showCreationToolsEditEpisode', 'next']]],
+  [
+    'clone_book',
+    'return-to-story',
+    [['showStoryScreen', 'opened', { resume: true, promptRequireLegal: ['terms'] }]],
+  ],
+])('%s ends its mount and follows "%s"', async (route, code, expected) => {
+  const calls: unknown[][] = [];
+  const record =
+    (name: string | symbol) =>
+    (...parameters: unknown[]) =>
+      void calls.push([name, ...parameters]);
+  Object.assign(app, {
+    getInstance: () => new Proxy({}, { get: (_, name) => record(name) }),
+    playerAvatarManager: { getNorvanStyleAvatarProperties: () => ({}) },
+    storyManager: { getStoryById: async (id: string) => ({ id }) },
+    showStoryCover: record('cover'),
+  });
+  let exit: ExitCallback | undefined;
+  const load =
+    async () =>
+    ({ exitCallback }: { exitCallback: ExitCallback }) => {
+      exit = exitCallback;
+      return record('dispose');
+    };
+  const host = CreationTools.create(
+    { route, episodeId: 'opened', promptRequireLegal: ['terms'] },
+    { initEditor: load, initPublishDialog: load, initCloneBook: load },
+  );
+  document.body.append(host.el);
+  await host.didOpen();
+  exit?.(code, { episodeUuid: 'next', bookUuid: 'book' });
+  await expect.poll(() => calls).toEqual([['dispose'], ...expected]);
+  host.remove();
+  host.didClose();
+  expect(calls).toHaveLength(expected.length + 1);
+});
