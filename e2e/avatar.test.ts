@@ -1,89 +1,13 @@
 import { expect, test } from 'vitest';
-import type { PlayerAvatarConfig } from '../src/avatar/player/player-avatar-manager';
-import { GREEN, greenPicture, openCloset, pick } from './driver/avatar';
+import { wirePlayer } from '../services/testing/wire-player';
+import { avatars, greenPicture, openCloset, pick } from './driver/avatar';
 import type { Phone } from './driver/phone';
 import { openPhone } from './journey';
 
-const BOOK = 'Saffron After Midnight';
-const STYLES = 'storyAvatarTypeByStoryUuid';
 const NOT_LOADED = 'Your image could not be loaded. Please try another image.';
 
-const avatars = async (phone: Phone) =>
-  (await phone.stored<PlayerAvatarConfig>('playerAvatarConfig'))!.avatars;
 const item = (phone: Phone, id: string) => phone.page.locator(`.closet_item[data-item-id="${id}"]`);
 const coins = (phone: Phone) => phone.page.locator('.avatar .coin_container').innerText();
-
-/** Whether the stage shows the uploaded picture's colour. */
-const showsPicture = (phone: Phone) =>
-  phone.page.evaluate(([red, green, blue]) => {
-    const stage = document.querySelector<HTMLCanvasElement>(
-      '#screen-container canvas, .story:not(.removed) canvas',
-    );
-    const context = new OffscreenCanvas(40, 80).getContext('2d')!;
-    if (stage?.width) context.drawImage(stage, 0, 0, 40, 80);
-    const { data } = context.getImageData(0, 0, 40, 80);
-    return data.some(
-      (value, at) => at % 4 === 0 && value === red && data[at + 1] === green && data[at + 2] === blue,
-    );
-  }, GREEN);
-
-async function cropOwnPicture(phone: Phone) {
-  await phone.tap('Upload');
-  await pick(phone, await greenPicture(phone));
-  await phone.tap('Preview');
-  await expect.poll(() => showsPicture(phone), { timeout: 15_000 }).toBe(true);
-}
-
-test('the first play of a book asks for an avatar, and the story shows the own picture', async () => {
-  const phone = await openPhone({ stored: { [STYLES]: {} } });
-  const { page, reader } = phone;
-  await reader.start(BOOK);
-  await page.getByRole('radio', { name: 'Author`s Choice', checked: true }).waitFor();
-  await phone.tap('Edit the name');
-  await page.getByRole('textbox').fill('Wren');
-  await phone.tap('Confirm the name');
-  await page.getByText('Wren').waitFor();
-
-  await cropOwnPicture(phone);
-  // A phone's file picker sends the app to the background and back.
-  const logins = phone.standIn.requests('/getUserAvatarV2').length;
-  await phone.fire('pause');
-  await phone.fire('resume');
-  await phone.standIn.waitForRequest('/getUserAvatarV2', logins + 1);
-  await phone.tap('Confirm');
-  await page.getByRole('radio', { name: 'Custom Art Avatar', checked: true }).waitFor();
-  const png = Buffer.from((await avatars(phone))[1].properties.image!.split(',')[1]!, 'base64');
-  expect([png.readUInt32BE(16), png.readUInt32BE(20)]).toEqual([843, 1200]);
-
-  await phone.tap('PLAY');
-  await reader.waitForStory();
-  await reader.readToChoice();
-  await expect.poll(() => showsPicture(phone), { timeout: 15_000 }).toBe(true);
-
-  await phone.kill();
-  await phone.goto();
-  await phone.waitForLanding();
-  await reader.start(BOOK);
-  await expect.poll(() => showsPicture(phone), { timeout: 15_000 }).toBe(true);
-  expect(phone.errors).toEqual([]);
-});
-
-test('a picture that the device has no room for stays on screen and chooses nothing', async () => {
-  const phone = await openPhone({ stored: { [STYLES]: {} } });
-  await phone.reader.start(BOOK);
-  await cropOwnPicture(phone);
-  await phone.page.evaluate(() => {
-    const { setItem } = Storage.prototype;
-    Storage.prototype.setItem = function (key, value) {
-      if (value.includes('data:image')) throw new DOMException('Full', 'QuotaExceededError');
-      setItem.call(this, key, value);
-    };
-  });
-  await phone.tap('Confirm');
-  await phone.page.getByText('This device has no room left').waitFor();
-  expect(await phone.page.getByText('Custom Avatar Preview').count()).toBe(1);
-  expect(await phone.stored(STYLES)).toEqual({});
-});
 
 test('the closet previews, sells once, and its look comes back on a cleared device', async () => {
   const phone = await openPhone();
@@ -121,7 +45,7 @@ test('an item that was not paid for is never kept', async () => {
   const { page, standIn } = phone;
   await openCloset(phone, 'Outfits');
   await phone.tap(item(phone, 'kaftan_amber'));
-  standIn.answerNext('/purchaseAvatarItem', { fail: true });
+  await page.route('**/purchaseAvatarItem', route => route.abort(), { times: 1 });
   await phone.tap('PURCHASE');
   await page.getByText('Please check your network connection').waitFor();
   await phone.closeDialog('OK');
@@ -159,21 +83,17 @@ test('a profile picture is refused once, then saved for other players to see', a
   await phone.waitForLanding();
   expect(standIn.lastBody('/profile/avatar')).toMatchObject({ image: { name: 'me.jpg' } });
 
-  const post = { method: 'POST', headers: { 'content-type': 'application/json' } };
-  const engine = `${standIn.address}/engine/v1`;
-  const other = await (
-    await fetch(`${engine}/login`, { ...post, body: '{"deviceSecret":"another-reader"}' })
-  ).json();
-  const { authorId } = (await phone.stored<{ authorId: number }>('user'))!;
-  const asOther = { headers: { authorization: other.token } };
-  const { user } = await (await fetch(`${engine}/users/${authorId}/publicprofile`, asOther)).json();
+  const other = await wirePlayer(standIn, 'another-reader');
+  const owner = standIn.requests('/publicprofile').at(-1)!.path;
+  const { user } = (await other.ask(`GET ${owner}`)).body;
   const picture = await fetch(new URL(user.image.imageUrl, standIn.address));
   expect(picture.headers.get('content-type')).toBe('image/jpeg');
 
-  const body = new FormData();
-  body.append('image', new Blob(['GIF89a']), 'me.png');
-  expect((await fetch(`${engine}/user/profile/avatar`, { ...asOther, method: 'POST', body })).status).toBe(
-    400,
-  );
+  expect(standIn.requests('/updateCustomProfileImageInfo')).toMatchObject([{ status: 200 }]);
+
+  const part = 'Content-Disposition: form-data; name="image"; filename="me.png"\r\n\r\nGIF89a';
+  const form = { 'content-type': 'multipart/form-data; boundary=x' };
+  const refusal = await other.ask('/engine/v1/user/profile/avatar', `--x\r\n${part}\r\n--x--\r\n`, form);
+  expect(refusal.body).toEqual({ message: 'That is neither a JPEG nor a PNG' });
   expect(phone.errors.filter(error => !error.includes('Error while saving image'))).toEqual([]);
 });

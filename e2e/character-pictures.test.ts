@@ -1,5 +1,6 @@
 import { build, type Rolldown } from 'vite';
 import { expect, test } from 'vitest';
+import { wirePlayer } from '../services/testing/wire-player';
 import { openPhone } from './journey';
 
 const LOOK = {
@@ -37,18 +38,8 @@ test('the layers that the engine prepares give the picture that the avatar syste
     path: '/#avatar',
     stored: { playerAvatarConfig: { avatarName: 'Wren', avatars } },
   });
-  const ask = async (path: string, body: object, authorization = '') => {
-    const headers = { 'content-type': 'application/json', authorization };
-    return (
-      await fetch(`${phone.standIn.address}/engine/v1/${path}`, {
-        method: 'POST',
-        headers,
-        body: JSON.stringify(body),
-      })
-    ).json();
-  };
-  const { token } = await ask('login', { deviceSecret: 'a-creator' });
-  const view = await ask('avatar/prepare', { properties: LOOK }, token);
+  const creator = await wirePlayer(phone.standIn, 'a-creator');
+  const { body: view } = await creator.ask('/engine/v1/avatar/prepare', { properties: LOOK });
   const script = await bundleComparison();
   await phone.page.locator('.AvatarView_img[width="843"]').waitFor();
   expect(await phone.page.evaluate(`${script}; comparison.compare(${JSON.stringify(view)})`)).toBeLessThan(

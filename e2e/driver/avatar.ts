@@ -1,3 +1,4 @@
+import type { PlayerAvatarConfig } from '../../src/avatar/player/player-avatar-manager';
 import type { Phone } from './phone';
 
 /** No picture of the library has this colour. */
@@ -22,3 +23,7 @@ export async function openCloset(phone: Phone, category: string) {
   await phone.tap('Customize');
   await phone.tap(category);
 }
+
+/** The built avatar and the own picture, as the device keeps them. */
+export const avatars = async (phone: Phone) =>
+  (await phone.stored<PlayerAvatarConfig>('playerAvatarConfig'))!.avatars;

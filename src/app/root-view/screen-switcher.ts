@@ -74,6 +74,12 @@ export abstract class ScreenSwitcher {
     return screen;
   }
 
+  /** Fetches the code of a screen without options that is likely to come next; a failure shows when it is opened. */
+  prepareScreen<Name extends ScreenClass>(name: Name) {
+    if (!this.hasScreen(name) || this.screen(registryName(name))) return;
+    this.create(name, {} as ScreenOptions<Name>).catch(() => undefined);
+  }
+
   /** Puts a screen in front; the parameters reach its `didOpen` or `render`. */
   gotoScreen(next: ShownScreen, hasOverflow = true, ...parameters: unknown[]) {
     if (!NO_BADGE_REFRESH.has(this.screenClassName)) app.Managers.messageCenterManager?.updateBadgeCounts();

@@ -17,8 +17,10 @@ interface ClosetOptions {
   onCategory(category: string): void;
 }
 
-/** Categories that are in view without scrolling. */
+/** A promoted category below these is scrolled into view. */
 const FIRST_CATEGORIES = 4;
+/** Where each category's list was left; it outlives the showings. */
+const scrollOffsets = new Map<string, number>();
 
 /** The editor's panel: the list of categories, and the items of the open one. It lasts for one showing. */
 export class Closet {
@@ -28,7 +30,6 @@ export class Closet {
   private previewItem: ItemEntry | undefined;
   private purchaseInProgress = false;
   private categoryScrollOffset = 0;
-  private readonly scrollOffsets = new Map<string, number>();
 
   constructor(
     private readonly scope: Scope,
@@ -62,7 +63,7 @@ export class Closet {
     const { fitting, menu } = this;
     if (!fitting) return;
     if (fitting.undoPreview()) return this.updateCloset();
-    this.scrollOffsets.set(fitting.category, menu.getScrollOffset());
+    scrollOffsets.set(fitting.category, menu.getScrollOffset());
     fitting.end();
     this.fitting = undefined;
     this.updateCloset();
@@ -81,7 +82,7 @@ export class Closet {
     this.categoryScrollOffset = this.menu.getScrollOffset();
     this.fitting = new Fitting(this.options.model, category);
     this.updateCloset();
-    this.menu.setScrollOffset(this.scrollOffsets.get(category) ?? 0);
+    this.menu.setScrollOffset(scrollOffsets.get(category) ?? 0);
     this.options.onCategory(category);
   }
 

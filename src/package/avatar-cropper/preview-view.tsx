@@ -34,6 +34,7 @@ async function showScene(
     targetFpsRate: 30,
     maxHeightOfCanvas: 1500,
     avatarResolver,
+    backgroundColor: getComputedStyle(parentElement).backgroundColor,
   });
   await renderer.waitUntilReady();
   if (scope.isEnded) return;
