@@ -90,6 +90,8 @@ export class Avatar implements ShownScreen {
     this.avatarModel.set('clothing', 'normal');
     this.avatarView.clear();
     app.footer.remove(false);
+    // Developer builds show this tag until the first run is over.
+    document.getElementById('dev-player-id')?.remove();
   }
 
   /** Changes the edited avatar and draws it. */
