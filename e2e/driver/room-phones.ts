@@ -1,0 +1,56 @@
+import { playersOf } from '../../services/game-server/players';
+import { FAKE_MEDIA } from './browser';
+import type { Phone, PhoneOptions } from './phone';
+import type { StandIn } from './stand-in';
+import { until } from './until';
+
+export const playerIdOf = async (phone: Phone) => (await phone.stored<{ id: string }>('user'))!.id;
+
+/** A phone with camera and microphone, whose reader the server knows by name. */
+export async function roomPhone(standIn: StandIn, name: string, options: PhoneOptions = {}) {
+  const phone = await standIn.phone({ name, flags: FAKE_MEDIA, ...options });
+  const playerId = await playerIdOf(phone);
+  const { state } = standIn.services;
+  state.transaction(() => {
+    playersOf(state).get(playerId)!.name = name;
+  });
+  return phone;
+}
+
+export const lobbyStatus = (phone: Phone, text: string) =>
+  phone.page.locator('.lobby-status-text', { hasText: text }).waitFor();
+
+export async function roomOf(phone: Phone) {
+  const playerId = await playerIdOf(phone);
+  return until('a place in a room', () => phone.services.rooms.of(playerId));
+}
+
+/** By the lobby's address. Resolves with the new room. */
+export async function hostRoom(phone: Phone, storyId: number) {
+  await phone.goto(`/#lobby/${storyId}`);
+  await lobbyStatus(phone, 'Waiting for Friends');
+  return roomOf(phone);
+}
+
+/** Follows a link to the room. */
+export const followRoomLink = (phone: Phone, room: number) => phone.goto(`/#lobby/${room}/friend/true`);
+
+export async function joinRoom(phone: Phone, room: number) {
+  await followRoomLink(phone, room);
+  await lobbyStatus(phone, 'Waiting for Host');
+}
+
+export async function leaveLobby(phone: Phone) {
+  await phone.tap('Leave the session');
+  await phone.closeDialog('OK');
+  await phone.page.locator('.lobby').waitFor({ state: 'detached' });
+}
+
+export async function openHostDialog(phone: Phone) {
+  await phone.tap('Settings');
+  await phone.tap('Host controls');
+}
+
+/** Taps a control in a participant's row of the host's dialog. */
+export const tapInRow = (phone: Phone, name: string, control: string) =>
+  phone.tap(phone.page.locator('.mp-player', { hasText: name }).getByRole('button', { name: control, exact: true }));
