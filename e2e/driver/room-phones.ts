@@ -53,4 +53,6 @@ export async function openHostDialog(phone: Phone) {
 
 /** Taps a control in a participant's row of the host's dialog. */
 export const tapInRow = (phone: Phone, name: string, control: string) =>
-  phone.tap(phone.page.locator('.mp-player', { hasText: name }).getByRole('button', { name: control, exact: true }));
+  phone.tap(
+    phone.page.locator('.mp-player', { hasText: name }).getByRole('button', { name: control, exact: true }),
+  );

@@ -21,13 +21,17 @@ export class StandIn {
   private skipped = 0;
 
   static async start(options: ServicesOptions = {}): Promise<StandIn> {
-    const standIn = new StandIn(await startServices({ port: 0, state: 'memory', page: 'dist', ...options }));
+    const all = { port: 0, state: 'memory', page: 'dist', ...options };
+    const standIn = new StandIn(await startServices(all), all);
     // Taps in a story may follow each other at once.
     await standIn.configure('sections', 'gameplay', { clickDelay: 1 });
     return standIn;
   }
 
-  private constructor(readonly services: RunningServices) {}
+  private constructor(
+    public services: RunningServices,
+    private readonly options: ServicesOptions,
+  ) {}
 
   get address() {
     return this.services.address;
@@ -77,6 +81,13 @@ export class StandIn {
     putClockAhead(this.skipped);
     const controlled = this.phones.filter(phone => phone.options.clock && !phone.page.isClosed());
     await Promise.all(controlled.map(phone => phone.skip(ms)));
+  }
+
+  /** Stops the servers and starts them at the same address. They keep only what is in a `state` file. */
+  async restart() {
+    const port = Number(new URL(this.address).port);
+    await this.services.stop();
+    this.services = await startServices({ ...this.options, port });
   }
 
   async stop() {

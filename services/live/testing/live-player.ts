@@ -1,8 +1,10 @@
 import { randomUUID } from 'node:crypto';
+import { io } from 'socket.io-client';
 import type { LiveApi } from '../../../contracts/live/live-api';
 import type { Join, RoomEvents } from '../../../contracts/live/room-events';
 import { sampleEpisodes } from '../../sample-library';
 import { LiveClient } from '../live-client';
+import { VIDEO_SOCKET_PATH } from '../video-signalling';
 
 export const FIRST_EPISODE = Number(sampleEpisodes()[0]!.storyId);
 export const BEGINNING = { branch: 'intro', step: 0, variables: {}, clearInactiveUser: false };
@@ -49,6 +51,12 @@ export class LivePlayer extends LiveClient {
   async heard<Name extends keyof RoomEvents>(name: Name) {
     await this.ask('heartbeat');
     return this.events.filter(([one]) => one === name).map(([, data]) => data as RoomEvents[Name]);
+  }
+
+  /** The connection on which their phone would signal for voice and video. */
+  openVideo() {
+    const options = { transports: ['websocket'], forceNew: true, reconnection: false };
+    return io(this.address, { ...options, path: VIDEO_SOCKET_PATH, auth: this.identity });
   }
 
   async post<Path extends keyof LiveApi>(path: Path, fields: object = {}) {

@@ -147,6 +147,7 @@ export class LobbyView {
     setShown(part('lobby-players-container'), true);
     setShown(part('lobby-join-video-text'), room.broadcasterIds.length === 0);
     if (room.canBroadcast && room.video.audioMuted) room.volumeLevel = 0;
+    room.enableLargeVideoSwitch(room.canBroadcast);
     this.updateTopPanel();
     this.updateScrollHint();
     if (host) this.cheers?.closePanels();

@@ -5,7 +5,7 @@ import type { MultiplayerPlayer } from '../room/room-state';
 
 export type Participant = MultiplayerPlayer & { avatar_url?: string };
 
-export const isSelf = ({ playerId }: Participant) => sameId(playerId, app.user.userData.id);
+export const isSelf = ({ playerId }: Participant) => sameId(playerId, app.user.id);
 
 /** Writes a participant's picture, name and "(YOU, HOST)" into a row; the picture loads when it is near the screen. */
 export function showParticipant(row: HTMLElement, player: Participant) {

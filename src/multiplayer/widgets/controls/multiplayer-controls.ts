@@ -110,7 +110,7 @@ export class MultiplayerControls {
   shouldHideCheerButton() {
     const { host, hostId, creatorIds, cheerHost } = multiplayerManager;
     if (this.options.screen !== 'leaderboard') return host || !creatorIds.some(id => sameId(id, hostId));
-    return !cheerHost?.isCreator || sameId(cheerHost.id, app.user.userData.id);
+    return !cheerHost?.isCreator || sameId(cheerHost.id, app.user.id);
   }
 
   /** Asks, and tells whether the player has left. The leaderboard handles its leave button itself. */

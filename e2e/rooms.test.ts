@@ -1,0 +1,168 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { expect, onTestFinished, test } from 'vitest';
+import { FIRST_EPISODE, LivePlayer } from '../services/live/testing/live-player';
+import type { Phone } from './driver/phone';
+import {
+  followRoomLink,
+  hostRoom,
+  joinRoom,
+  leaveLobby,
+  lobbyStatus,
+  openHostDialog,
+  playerIdOf,
+  roomOf,
+  roomPhone,
+  tapInRow,
+} from './driver/room-phones';
+import { PATIENCE, until } from './driver/until';
+import { openStandIn } from './journey';
+
+const LONG = 150_000;
+const poll = <Value>(ask: () => Value | Promise<Value>) => expect.poll(ask, { timeout: PATIENCE });
+const see = (phone: Phone, text: string) =>
+  phone.page.getByText(text).filter({ visible: true }).first().waitFor();
+
+/** Waits until frames from another phone's camera keep arriving in the view. */
+async function seeMovingPicture(phone: Phone, view = '.channel-video') {
+  const video = phone.page.locator(`${view}:not(.is-self, .is-off)`);
+  const frames = () =>
+    video.evaluate((one: HTMLVideoElement) => one.getVideoPlaybackQuality().totalVideoFrames);
+  const before = await frames();
+  await poll(frames).toBeGreaterThan(before + 2);
+}
+
+/** A room whose host needs no browser. */
+async function otherRoom(address: string) {
+  const host = await LivePlayer.connect(address);
+  onTestFinished(() => void host.socket.disconnect());
+  return { host, id: (await host.join())! };
+}
+
+test('a host and a guest see each other, and start the episode together', { timeout: LONG }, async () => {
+  const standIn = await openStandIn();
+  const [host, guest] = await Promise.all([roomPhone(standIn, 'Hana'), roomPhone(standIn, '<b>Gil')]);
+  // The test browser grants everything beforehand; a phone has to be asked first.
+  await guest.page.evaluate(() => {
+    navigator.permissions.query = async () => ({ state: 'prompt' }) as PermissionStatus;
+  });
+  const room = await hostRoom(host, FIRST_EPISODE);
+  expect(await host.button('Start Now').isDisabled()).toBe(true);
+  await joinRoom(guest, room.id);
+  await seeMovingPicture(guest);
+
+  await guest.tap('Emojis');
+  const arrival = host.page
+    .locator('.emoji-lobby-broadcast img[src$="fire.png"]')
+    .waitFor({ state: 'attached' });
+  await guest.tap('fire');
+  await arrival;
+  await guest.tap('Close');
+
+  await openHostDialog(host);
+  await tapInRow(host, '<b>Gil', 'Ask for the camera');
+  await guest.closeDialog('YES');
+  await tapInRow(host, '<b>Gil', 'Add as a broadcaster');
+  await guest.tap('Settings');
+  await guest.tap('Camera');
+  await seeMovingPicture(host);
+
+  await host.tap('Mute all');
+  await poll(() => guest.button('Microphone').isDisabled()).toBe(true);
+  await host.fire('backbutton');
+  await host.tap('Close');
+
+  await host.tap('Game Mode');
+  await seeMovingPicture(guest, '.is-big-video .channel-video-large');
+  await host.tap('Full Screen');
+  await guest.page.locator('.channel-video-large').waitFor({ state: 'detached' });
+
+  await host.tap('Start Now');
+  await see(guest, 'STARTING IN');
+  await Promise.all([host.reader.waitForStory(), guest.reader.waitForStory()]);
+  const { text } = await host.reader.look();
+  expect(text).not.toBe('');
+  await poll(async () => (await guest.reader.look()).text).toBe(text);
+  await seeMovingPicture(guest);
+  expect(room.members.size).toBe(2);
+  expect([...host.errors, ...guest.errors]).toEqual([]);
+});
+
+test('the guest takes over from a host who leaves, and removes them for good', {
+  timeout: LONG,
+}, async () => {
+  const standIn = await openStandIn();
+  const [first, second] = await Promise.all([roomPhone(standIn, 'Hana'), roomPhone(standIn, 'Gil')]);
+  const room = await hostRoom(first, FIRST_EPISODE);
+  await joinRoom(second, room.id);
+  await leaveLobby(first);
+  await second.closeDialog('Be the host');
+  await lobbyStatus(second, 'Waiting for Friends');
+
+  await joinRoom(first, room.id);
+  await openHostDialog(second);
+  await tapInRow(second, 'Hana', 'More');
+  await second.tap(second.page.getByRole('menuitem', { name: 'Remove from your streams' }));
+  const told = see(first, 'The host removed you from this session');
+  await second.closeDialog('OK');
+  await told;
+  await first.waitForLanding();
+
+  await followRoomLink(first, room.id);
+  await see(first, 'This stream is finished, start your own!');
+  expect([...room.members.keys()]).toEqual([await playerIdOf(second)]);
+});
+
+test('a guest stays in the room that they join while the last leave is unconfirmed', async () => {
+  const standIn = await openStandIn();
+  const guest = await roomPhone(standIn, 'Gil', { clock: true });
+  const [one, two] = [await otherRoom(standIn.address), await otherRoom(standIn.address)];
+  await joinRoom(guest, one.id);
+  standIn.answerNext('/leave', { status: 500 });
+  await leaveLobby(guest);
+  await joinRoom(guest, two.id);
+  await guest.skip(4000);
+
+  await two.host.post('/broadcastToRoomFromClient', {
+    room: two.id,
+    event: 'emoji_v2',
+    data: { key: 'fire' },
+  });
+  await guest.page.locator('.emoji-lobby-broadcast img').waitFor({ state: 'attached' });
+  expect((await roomOf(guest)).id).toBe(two.id);
+  expect(await guest.page.locator('.video-tile').count()).toBe(1);
+});
+
+test('a dropped socket finds its room again, and a restarted server ends the session', async () => {
+  const folder = mkdtempSync(join(tmpdir(), 'rooms-'));
+  onTestFinished(() => rmSync(folder, { recursive: true }));
+  const standIn = await openStandIn({ state: join(folder, 'state.db') });
+  const host = await roomPhone(standIn, 'Hana');
+  const room = await hostRoom(host, FIRST_EPISODE);
+  const guest = await LivePlayer.connect(standIn.address);
+  room.host!.socket!.conn.close();
+  await guest.join(room.id);
+  await lobbyStatus(host, 'Ready for start');
+  await standIn.waitForRequest('/resync');
+
+  await standIn.restart();
+  await see(host, 'The livestream has ended.');
+  await host.waitForLanding();
+  await poll(() => host.page.locator('video, .video-tile').count()).toBe(0);
+});
+
+test('a start that the server swallows frees the button again', async () => {
+  const standIn = await openStandIn();
+  const host = await roomPhone(standIn, 'Hana', { clock: true });
+  const room = await hostRoom(host, FIRST_EPISODE);
+  await (await LivePlayer.connect(standIn.address)).join(room.id);
+  standIn.answerNext('/startMultiplayer', { status: 500 });
+  await host.tap('Start Now');
+  await see(host, 'WAIT...');
+  await standIn.waitForRequest('/startMultiplayer');
+  await host.skip(10_000);
+  await see(host, 'Something went wrong');
+  await host.tap('Start Now');
+  await until('the start', () => room.started);
+});
