@@ -8,21 +8,24 @@ import { createAnalytics, device } from '../src/device/feature';
 import { createChoiceMemory } from '../src/memory/create-choice-memory';
 import { net } from '../src/net/feature';
 import { norvanStorage } from '../src/storage/norvan-storage';
+import { store } from '../src/store/feature';
 
 const noAvatar = { set() {}, toJSON: () => ({}) };
 
 /** Stands in for the root view. */
-const noScreens = { showMaintenanceScreen() {}, showMainScreen: async () => undefined };
+const noScreens = { showMaintenanceScreen() {}, resetViewport() {}, showMainScreen: async () => undefined };
 
 /** Signs this phone's player in to the local servers, without the rest of the app. */
 async function startServices() {
   device.install?.();
   net.install?.();
+  store.install?.();
   createAnalytics();
   app.getInstance ??= () => noScreens as never;
   const factories: ManagerFactories = {
     ...net.managers,
     ...device.managers,
+    ...store.managers,
     date: () => new DateManager(norvanStorage, app.Managers.serverGateway),
     pfpManager: () => new PfpManager(app.Managers.engineService),
   };

@@ -42,12 +42,16 @@ export interface ChoicePayment {
   traitKeyCount: number;
 }
 
+/** The kinds of product in a phone's store; the app buys and finishes all of them alike. */
+export type IAP_TYPE =
+  'consumable' | 'non consumable' | 'free subscription' | 'paid subscription' | 'non renewing subscription';
+
 /** A product of the store, as the server lists it. */
 export interface ProductItem {
   name: string;
   storeId: string;
   sortOrder: number;
-  storeType: string;
+  storeType: IAP_TYPE;
   title: string;
   description: string;
   icon: string;

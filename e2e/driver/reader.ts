@@ -88,8 +88,10 @@ export class Reader {
   async readTo(fits: (shown: Shown) => boolean): Promise<Shown> {
     for (;;) {
       const shown = await this.look();
-      if (shown.dialog && (await this.passGoalDialog())) continue;
+      // In their first session readers meet the daily goal as an episode starts.
+      if (shown.dialog && (await this.passDialog('.goal__button'))) continue;
       if (fits(shown)) return shown;
+      if (shown.dialog && (await this.passDialog('.reward-modal .modal-ok'))) continue;
       if (shown.answers.length || shown.dialog) throw new Error(`The story waits: ${JSON.stringify(shown)}`);
       await this.tapOn(shown);
     }
@@ -119,11 +121,11 @@ export class Reader {
     if (!(await this.changes(before, PATIENCE))) throw new Error(`Nothing follows the answer "${text}".`);
   }
 
-  /** In their first session readers meet the daily goal as an episode starts. */
-  private async passGoalDialog() {
-    const button = this.phone.page.locator('.modal-container:not(.anim-out) .goal__button');
+  /** Closes the dialog that has this button; false when there is none. */
+  private async passDialog(selector: string) {
+    const button = this.phone.page.locator(`.modal-container:not(.anim-out) ${selector}`);
     if (!(await button.count())) return false;
-    await this.phone.closeDialog(await button.innerText());
+    await this.phone.closeDialog((await button.textContent())!);
     return true;
   }
 

@@ -74,7 +74,7 @@ export const store: Handlers<EconomyApi> = {
     const products = PACKS.map(({ multiplier, ...pack }, index) => ({
       ...pack,
       sortOrder: index + 1,
-      storeType: 'consumable',
+      storeType: 'consumable' as const,
       description: 'For bold answers and loud cheers.',
       icon: `${pictures}/${pack.name}.svg`,
       activeView: 'hearts',

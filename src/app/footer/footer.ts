@@ -138,7 +138,7 @@ export class Footer extends EventTarget {
   }
 
   private hasUnseenGoal() {
-    const id = app.dailyGoalsManager?.userProgress?.id;
+    const id = app.dailyGoalsManager.userProgress?.id;
     if (!id || this.seenGoals.read().includes(id)) return false;
     const isOnRewards = document.querySelector('.rewards-screen.is-active') !== null;
     if (isOnRewards) this.seenGoals.add(id);

@@ -11,7 +11,7 @@ import { ServerError } from '../../net/server-error';
 import type { ItemEntry } from './closet-entries';
 
 function offerCoins() {
-  if (!DISABLE_IAP && app.Managers.store?.getItemsForType('coins')?.length)
+  if (!DISABLE_IAP && app.Managers.store.getItemsForType('coins')?.length)
     openPurchase('coins', SCREEN_TYPE.Avatar);
   else void notificationModalInstance('You do not have enough coins.\nInvite friends to earn coins!').open();
 }
