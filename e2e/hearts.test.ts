@@ -29,8 +29,8 @@ test('a reader who runs short cancels one payment, buys a pack, and pays the ans
   await phone.restart();
   await reader.open(TITLE);
   await reader.answer('Take the chalk');
-  await reader.answer('Ask Kavi');
-  if (await phone.button('Get More Hearts!').count()) await phone.closeDialog('Get More Hearts!');
+  await reader.readToChoice();
+  await phone.tap(page.locator('.story :not([inert]) > nrv-choice', { hasText: 'Ask Kavi' }));
 
   await tapFirstPack(phone);
   await phone.tap('Cancel');

@@ -43,6 +43,12 @@ abstract class Balance {
     }
   }
 
+  /** Adds a reward that the server has counted already. A balance that isn't known is asked for instead. */
+  credit(amount: number) {
+    if (this.isKnown) this.change(this.balance + amount);
+    else void this.syncWithServer().catch(() => undefined);
+  }
+
   /** What an earlier version has counted on the device. */
   protected knownBalance(): number | undefined {
     return undefined;

@@ -81,7 +81,7 @@ export class DailyGoalsManager extends GoalState {
     try {
       const { id } = app.user.getDailyGoalsProgress() ?? {};
       const answer = await app.Managers.serverGateway.claimDailyGoalsReward(id, goal);
-      if (goal.reward_type === 'hearts') app.hearts.setHearts(app.hearts.balance + goal.reward_amount);
+      if (goal.reward_type === 'hearts') app.hearts.credit(goal.reward_amount);
       this.adopt(answer.userProgress);
       if (answer.isNewGoal) this.presentNewGoal(answer);
       this.announceProgress();

@@ -17,7 +17,7 @@ export class ItemBalancesElement extends HostElement {
     html`
       <span class="balance">
         <img src="${PATH_TO_ASSETS}img/ui/icon-heart.svg" alt="Your hearts:">
-        <span class="count"></span>
+        <span class="count">…</span>
         <span class="add" aria-hidden="true">+</span>
       </span>`,
   );
@@ -27,7 +27,7 @@ export class ItemBalancesElement extends HostElement {
   }
 
   connectedCallback() {
-    this.hearts = app.hearts.balance;
+    if (app.hearts.isKnown) this.hearts = app.hearts.balance;
     this.connection = new Scope();
     this.connection.listen(window, 'item_balance_updated', ({ detail }: CustomEvent) => {
       if (detail.item === 'hearts') this.hearts = detail.value;

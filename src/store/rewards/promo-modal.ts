@@ -4,7 +4,6 @@ import { CLIENT_CONFIG } from '../../config/client-config';
 import { SCREEN_TYPE } from '../../config/enumerations';
 import { PATH_TO_ASSETS } from '../../config/environments';
 import { html } from '../../core/markup';
-import { formatHearts } from '../../core/text/formats';
 import { OVERLAY_LEVEL } from '../../core/ui/overlay';
 import { PictureModal } from './picture-modal';
 
@@ -26,7 +25,7 @@ export class PromoModal extends PictureModal {
       above: html`
         <p class="promo-modal__balance">
           <img src="${PATH_TO_ASSETS}img/ui/icon-heart.svg" alt="Your hearts:" width="22" height="22">
-          <span class="user-heart-amount">${formatHearts(app.hearts.balance)}</span>
+          <span class="user-heart-amount">${app.hearts.text}</span>
         </p>`,
     };
   }

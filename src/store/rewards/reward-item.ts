@@ -52,8 +52,8 @@ export async function rewardItem(item: RewardItem) {
   const look = describeReward(item);
   if (!look) return log.warn('Ignored unknown item', item);
   const { type, amount = 0, text } = item;
-  if (type === REWARDS.Coins) app.coins.setCoins(app.coins.balance + amount);
-  if (type === REWARDS.Hearts) app.hearts.setHearts(app.hearts.balance + amount);
+  if (type === REWARDS.Coins) app.coins.credit(amount);
+  if (type === REWARDS.Hearts) app.hearts.credit(amount);
   const title = look.title || 'CONGRATS!';
   const dialog = new AlertModal('reward-modal');
   dialog.properties = { ariaLabel: title };

@@ -16,6 +16,13 @@ const GIFTS: RewardItem[] = [
 const server = { processInvitation: vi.fn(), redeemRewardCode: vi.fn() };
 const syncWithServer = vi.fn();
 const addList = vi.fn();
+const balanceOf = (balance: number) => ({
+  balance,
+  syncWithServer,
+  credit(amount: number) {
+    this.balance += amount;
+  },
+});
 const manager = new RewardCodeManager(norvanStorage);
 
 /** The text of the next reward dialog, which is closed. */
@@ -33,16 +40,8 @@ beforeEach(() => {
   Object.assign(app.Managers, { serverGateway: server, analytics: { logEvent() {} } });
   Object.assign(app, {
     purchases: { addList },
-    hearts: {
-      balance: 10,
-      syncWithServer,
-      setHearts: (balance: number) => Object.assign(app.hearts, { balance }),
-    },
-    coins: {
-      balance: 0,
-      syncWithServer,
-      setCoins: (balance: number) => Object.assign(app.coins, { balance }),
-    },
+    hearts: balanceOf(10),
+    coins: balanceOf(0),
   });
 });
 afterEach(() => {

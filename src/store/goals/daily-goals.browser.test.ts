@@ -1,0 +1,85 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { DailyGoalData } from '../../../contracts/game-server/rewards';
+import { app } from '../../app/registry';
+import { viewManager } from '../../core/ui/pages/view-manager';
+import { norvanStorage } from '../../storage/norvan-storage';
+import { universalRewardModal } from '../../story/reward-dialog/universal-reward-modal';
+import { RewardsContent } from '../screen/rewards-content';
+import { DailyGoalsManager } from './daily-goals-manager';
+import { DailyGoalsModal } from './daily-goals-modal';
+
+const goals = new DailyGoalsManager();
+const goalData = {
+  type: 'complete_episodes',
+  required_amount: 1,
+  next_goal_id: 2,
+  reward_type: 'hearts',
+  reward_amount: 5,
+  ui_data: {},
+} as DailyGoalData;
+const server = {
+  claimDailyGoalsReward: vi.fn(),
+  getNextDailyGoal: vi.fn(),
+  updateUserStats: async () => ({}),
+};
+const credit = vi.fn();
+
+function enter(screenClassName: string, isFirstAppSession: boolean) {
+  Object.assign(app, {
+    dailyGoalsManager: goals,
+    engineEvents: [],
+    hearts: { credit },
+    footer: { checkForWiggle: async () => undefined },
+    user: { isFirstAppSession, setDailyGoals() {}, getDailyGoalsProgress: () => goals.userProgress },
+    getInstance: () => ({ screenClassName }),
+  });
+  Object.assign(app.Managers, { serverGateway: server, analytics: { logEvent() {} } });
+}
+
+beforeEach(() => void vi.useFakeTimers({ now: new Date(2026, 5, 10, 12) }));
+afterEach(() => {
+  universalRewardModal.makeWay();
+  vi.runOnlyPendingTimers();
+  vi.useRealTimers();
+  localStorage.clear();
+});
+
+test.each([
+  ['the feed', 'showcase', false, undefined, true],
+  ['a story', 'story', false, undefined, false],
+  ['a story in the first session', 'story', true, new Date(2026, 5, 9), true],
+  ['the feed, a year after the last check', 'showcase', false, new Date(2025, 5, 10), false],
+])('the goal dialog on %s', (_, screen, isFirstSession, lastCheck, opens) => {
+  enter(screen, isFirstSession);
+  goals.load({ goalData });
+  if (lastCheck) norvanStorage.set('dailygoalsdate', lastCheck.toISOString());
+  const dialog = new DailyGoalsModal(goals, norvanStorage);
+  void dialog.open();
+  expect([dialog.isOpen(), dialog.shownToday()]).toEqual([opens, true]);
+  void dialog.open(true);
+  dialog.close(undefined, true);
+});
+
+test('"Collect" on a story’s page pops it, claims once, and leaves no countdown running', async () => {
+  enter('story', false);
+  goals.load({ goalData, userProgress: { id: 1, progress: 1, state: 2, claimed: 0 } });
+  const userProgress = { id: 1, progress: 1, state: 2, claimed: 1, nextGoalTime: Date.now() + 10_000 };
+  server.claimDailyGoalsReward.mockResolvedValue({ userProgress });
+  const page = new RewardsContent();
+  await page.update();
+  void viewManager.push(page);
+  page.el.querySelector<HTMLElement>('.goal__collect')!.click();
+  await vi.advanceTimersByTimeAsync(750);
+  document.querySelector<HTMLElement>('.universal-reward__button')!.click();
+  void goals.claimReward();
+  await vi.advanceTimersByTimeAsync(20_000);
+  expect([page.el.isConnected, vi.getTimerCount()]).toEqual([false, 0]);
+  expect(credit).toHaveBeenCalledExactlyOnceWith(5);
+  expect(server.getNextDailyGoal).not.toHaveBeenCalled();
+
+  server.getNextDailyGoal.mockResolvedValue({ goalData: { ...goalData, required_amount: 2 } });
+  const later = new RewardsContent();
+  await later.update();
+  await vi.advanceTimersByTimeAsync(0);
+  expect(later.el.textContent).toContain('0/2');
+});
