@@ -30,7 +30,10 @@ export type CoverSize = 'thumbnail' | 'small' | 'medium' | 'large' | '512x512' |
 export type PortraitSize = 'thumbnail' | 'small' | 'medium' | 'large';
 /** Paths relative to the engine's static host. */
 export type CoverPaths = Partial<Record<CoverSize, string>>;
-export type PortraitPaths = Partial<Record<PortraitSize, string>>;
+export type PortraitPaths = Partial<Record<PortraitSize, string>> & {
+  /** The picture's main colour. */
+  color?: string;
+};
 
 export interface BookAuthor {
   id: number;
@@ -39,6 +42,9 @@ export interface BookAuthor {
   firstName?: string;
   username?: string;
   avatarUrl?: string;
+  /** The author's account as a player; it comes with a book's statistics. */
+  playerId?: string;
+  isVerified?: boolean;
 }
 
 export interface BookStats {
@@ -52,8 +58,9 @@ export type BookLabel = 'NEW' | 'UPDATED';
 
 /** Extras for display; `author` replaces the computed author line. */
 export interface BookDisplayData {
-  label?: BookLabel;
-  timeLabel?: BookLabel;
+  /** A `BookLabel`, or the editors' own words. */
+  label?: string;
+  timeLabel?: BookLabel | 'challenge' | null;
   author?: string;
 }
 
@@ -82,6 +89,9 @@ export interface BookRecord {
   portraitAlt: PortraitPaths;
   originalBookCover?: CoverPaths;
   homeIcon?: string;
+  /** Older records carry these two outside `data` and `episodes`. */
+  label?: string;
+  version?: number;
   author: BookAuthor;
   coAuthors: BookAuthor[];
   tags: string[];
@@ -92,7 +102,8 @@ export interface BookRecord {
   isNorvanOriginal?: boolean;
   liveSessionStreaming?: boolean;
   isPrompt?: boolean;
-  promptRequireLegal?: boolean;
+  /** Legal terms that the template's writers must accept. */
+  promptRequireLegal?: boolean | string[];
   canGetContestEntries?: boolean;
   tournament?: TournamentSettings;
 }

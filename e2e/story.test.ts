@@ -66,7 +66,7 @@ test('nothing is forgotten while the network is gone, saves are slow and the mem
   await reader.readToText('burned a hole');
   standIn.answerNext('/save', { stall: 1500, times: 3 });
   await reader.tapOn();
-  await page.getByRole('button', { name: 'Read episode 2' }).waitFor();
+  await phone.waitForLanding();
   await reader.open(TITLE);
   await reader.readToText('chalk');
 });

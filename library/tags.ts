@@ -1,20 +1,28 @@
 import type { BookTag, BookTagGroup } from '../contracts/engine/catalogue';
 
-const group = (...tags: [title: string, label: string][]): BookTagGroup => ({
-  tags: tags.map(([title, label], index): BookTag => ({ title, label, priority: index + 1, nsfw: false })),
+const group = (...tags: [title: string, label: string, scene?: string][]): BookTagGroup => ({
+  tags: tags.map(
+    ([title, label, scene], index): BookTag => ({
+      title,
+      label,
+      priority: index + 1,
+      nsfw: false,
+      ...(scene && { image: `/assets/prod/backgrounds/${scene}.jpg` }),
+    }),
+  ),
 });
 
 /** The hashtags that books can have. Writers choose some of each group. */
 export const tagGroups: Record<string, BookTagGroup> = {
   Genre: group(
-    ['mystery', 'Mystery'],
-    ['romance', 'Romance'],
-    ['comedy', 'Comedy'],
-    ['scifi', 'Science fiction'],
-    ['thriller', 'Thriller'],
-    ['family', 'Family'],
-    ['slice-of-life', 'Slice of life'],
-    ['uncanny', 'Uncanny'],
+    ['mystery', 'Mystery', 'marrow_harbour'],
+    ['romance', 'Romance', 'saffron_rooftop'],
+    ['comedy', 'Comedy', 'saffron_market'],
+    ['scifi', 'Science fiction', 'dark_dome'],
+    ['thriller', 'Thriller', 'dark_spine'],
+    ['family', 'Family', 'marrow_kitchen'],
+    ['slice-of-life', 'Slice of life', 'saffron_flowers'],
+    ['uncanny', 'Uncanny', 'marrow_chapel'],
   ),
   LoveInterest: {
     tags: [

@@ -11,6 +11,7 @@ import { gameServer } from './game-server/game-server';
 import { identity } from './identity/identity';
 import { images } from './images/images';
 import { libraryReport } from './library-report';
+import { links } from './links/links';
 import { live } from './live/live';
 import type { Rooms } from './live/rooms';
 import { phoneStore } from './phone-store/phone-store';
@@ -19,6 +20,7 @@ import type { Rehearsal } from './plumbing/rehearsal';
 import type { Sockets } from './plumbing/sockets';
 import type { State } from './plumbing/state';
 import type { Timers } from './plumbing/timers';
+import { recommender } from './recommender/recommender';
 import { website } from './website';
 
 export interface ServiceTools {
@@ -40,6 +42,8 @@ export const services = (tools: ServiceTools): Service[] => [
   episodes,
   libraryReport,
   abTests,
+  ...recommender,
+  links,
   service('/assets', assets, avatars),
   service('/analytics', analytics),
   service('/errors', errorReports),

@@ -83,7 +83,7 @@ export interface CatalogueQueriesApi {
   'GET /v1/getAuthorStoryIds': Answer<BookId[]>;
   'GET /v1/getContestEntryIds': Answer<{
     results: BookId[];
-    promptBook?: { uuid: BookId; templateId: BookId };
+    promptBook?: { uuid: BookId; templateId?: BookId; disabledPrompt?: boolean };
   }>;
   'GET /v1/books/:book/prompt': Answer<TemplateOfBook>;
   'GET /v2/getStoriesByTags': Answer<{ success: boolean; results: BookId[]; totalCount: number }>;

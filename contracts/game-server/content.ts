@@ -25,6 +25,9 @@ export interface BookFeedData {
   authorPlayerId?: string;
   authorAvatarUrl?: string;
   avatarUrlOverride?: string;
+  /** Fractions of a stream's hearts for the author and for the template's author. */
+  revenueShare?: number;
+  revenueSpinOffShare?: number;
 }
 
 export interface EpisodeIntegrity {
@@ -87,9 +90,9 @@ export interface RecommenderFetch {
   norvanId: string;
   /** 1: the master list stood in for the feed. */
   masterList: 0 | 1;
-  mainPlayerId: string;
+  mainPlayerId?: string | null;
   preferredHashtags?: string[];
-  apiVersion: string;
+  apiVersion?: string;
   firstStory: BookId | null;
 }
 

@@ -14,6 +14,8 @@ export function pastFirstRun(name: string): Record<string, unknown> {
     ),
     // The goal dialog has had its showing of the day.
     dailygoalsdate: new Date().toISOString(),
+    userHashtags: { hashtags: ['mystery'] },
+    scrollGestureShown: '1',
     push_notifications_ftue_shown: true,
   };
 }

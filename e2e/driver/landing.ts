@@ -1,9 +1,63 @@
 import type { Locator, Page } from 'playwright-core';
+import { sampleLibrary } from '../../services/sample-library';
+import type { Phone } from './phone';
+import { until, within } from './until';
+
+const CARDS = '.showcase-screen .cover:not(.tombstone)';
 
 /** Something that shows once the landing screen has its books. */
-export const landingContent = (page: Page): Locator => page.locator('.book-card__read').first();
+export const landingContent = (page: Page): Locator => page.locator(`${CARDS} .cover__title`).first();
 
-/** Leads from the landing screen to the button whose tap starts or continues the book. */
+/** The title of the feed's card that fills the screen; empty while the list is between two. */
+export const titleInView = (page: Page): Promise<string> =>
+  page.evaluate(cards => {
+    const isInView = (card: Element) =>
+      Math.abs(card.getBoundingClientRect().top - card.parentElement!.getBoundingClientRect().top) < 1;
+    return [...document.querySelectorAll(cards)].find(isInView)?.ariaLabel ?? '';
+  }, CARDS);
+
+/** The book's cover page where that is open, else its card, which the feed is asked to lead with. */
+export async function findCover(page: Page, title: string): Promise<Locator> {
+  const name = { name: title, exact: true };
+  const coverPage = page.locator('nrv-viewmanagerpage[active]:not([removed])').getByRole('article', name);
+  await coverPage.or(landingContent(page)).first().waitFor();
+  if (await coverPage.count()) return coverPage;
+  if ((await titleInView(page)) !== title) {
+    const id = sampleLibrary().find(({ record }) => record.title === title)?.record.id;
+    await page.evaluate(`location.hash = 'showcase/${id}'`);
+    await until(`"${title}" to lead the feed`, async () => (await titleInView(page)) === title);
+  }
+  return page.locator('.showcase-screen').getByRole('article', name);
+}
+
+/** Leads from the landing screen to the book's episode page, and gives its button that starts or continues it. */
 export async function findPlayButton(page: Page, title: string): Promise<Locator> {
-  return page.locator('.book-card', { hasText: title }).locator('.book-card__read');
+  const episodePage = page.locator('nrv-viewmanagerpage:not([removed]) .episode-page');
+  // A tap soon after the last one on a Play button is taken for a double tap.
+  await until(`the episodes of "${title}"`, async () => {
+    if (await episodePage.count()) return true;
+    const play = (await findCover(page, title)).locator('.cover__play');
+    await play.click({ timeout: 3000 }).catch(() => undefined);
+    return within(800, async () => (await episodePage.count()) > 0);
+  });
+  const button = episodePage.locator('.episode-next__action');
+  await button.waitFor();
+  return button;
+}
+
+/** Swipes the feed on, and gives the title of the next book. */
+export async function turnPage(phone: Pick<Phone, 'page' | 'swipe'>): Promise<string> {
+  const { page } = phone;
+  const before = await titleInView(page);
+  const position = () => page.locator('[role="feed"]:visible').evaluate(list => list.scrollTop);
+  const start = await position();
+  // Further than half a page, since a busy machine makes every flick slow; one within the last snap is lost.
+  await until('the feed to turn', async () => {
+    await phone.swipe([120, 560], [120, 130], 3);
+    return within(1000, async () => (await position()) > start + 100);
+  });
+  return until(`the book after "${before}"`, async () => {
+    const title = await titleInView(page);
+    return title === before ? '' : title;
+  });
 }

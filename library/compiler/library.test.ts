@@ -200,7 +200,7 @@ describe('the sample library', () => {
       const walks = [...walkBook(book).values()];
       expect(walks.flatMap(({ problems }) => problems)).toEqual([]);
       for (const { typical } of walks) {
-        expect(typical).toBeGreaterThanOrEqual(40);
+        expect(typical).toBeGreaterThanOrEqual(walks.length > 1 ? 40 : 15);
         expect(typical).toBeLessThanOrEqual(80);
       }
       expect(walks.at(-1)!.endings.length).toBeGreaterThanOrEqual(2);

@@ -29,6 +29,10 @@ export interface LibraryBook {
   /** The number by which older records know the book. */
   bookNumber: number;
   record: BookRecord;
+  /** What spin-offs owe this template, a fraction of 1. */
+  royalty: number;
+  /** The template from which this book was made. */
+  spinOffOf: string | undefined;
   info: StoryInfoRecord;
   characters: StoryCharacters;
   blueprint: MemoryBankBlueprint;
@@ -43,6 +47,12 @@ export function loadLibrary(folder: string): LibraryBook[] {
   const books = readdirSync(join(folder, 'books'), { withFileTypes: true })
     .filter(entry => entry.isDirectory() && entry.name !== 'icons')
     .flatMap(({ name }) => loadBook(folder, name, assets, faults) ?? []);
+  for (const { record, spinOffOf } of books.filter(book => book.spinOffOf)) {
+    const template = books.find(book => book.record.id === spinOffOf && book.record.isPrompt);
+    record.originalBookCover = template?.record.imageAlt;
+    if (!template)
+      faults.push({ file: 'books', line: 1, message: `"${record.title}" is the spin-off of no template` });
+  }
   if (faults.length) throw new LibraryError(faults);
   return books.sort((one, other) => one.bookNumber - other.bookNumber);
 }
@@ -81,6 +91,8 @@ function loadBook(
   return {
     bookNumber: book.number,
     record,
+    royalty: book.royalty,
+    spinOffOf: book.spinOffOf,
     info: { title, image, imageAlt, portraitAlt, tags, author, coAuthors },
     characters: book.characters,
     blueprint: book.memories,
@@ -100,10 +112,9 @@ function toBookRecord(book: BookSource, assets: LibraryAssets): BookRecord {
     portraitAlt: upright,
     homeIcon: square.medium ?? image,
     author: book.author,
-    coAuthors: [],
+    coAuthors: book.coAuthors,
     tags: book.tags,
     data: {},
-    stats: { commentCount: 0, likeCount: 0, shareCount: 0, favoriteCount: 0 },
     episodes: book.episodes.flatMap(({ id, chapter, released, variants }) =>
       variants.map(({ revision }) => ({ uuid: id, revision, chapter, createdAt: released })),
     ),
@@ -112,7 +123,7 @@ function toBookRecord(book: BookSource, assets: LibraryAssets): BookRecord {
     liveSessionStreaming: true,
     isPrompt: book.isTemplate,
     promptRequireLegal: false,
-    canGetContestEntries: book.isTemplate,
+    canGetContestEntries: book.isTemplate || Boolean(book.spinOffOf),
     tournament: { isTournament: false, isAllowedToStreamByNonCreators: false },
   };
 }

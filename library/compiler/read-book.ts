@@ -22,9 +22,14 @@ export interface BookSource {
   title: string;
   about: string;
   author: BookAuthor;
+  coAuthors: BookAuthor[];
   tags: string[];
   cover: string;
   isTemplate: boolean;
+  /** What spin-offs owe a template, a fraction of 1. */
+  royalty: number;
+  /** The id of the template from which the book was made. */
+  spinOffOf: string | undefined;
   completed: boolean;
   /** A colour filter for its bubbles. */
   tint: string;
@@ -52,18 +57,22 @@ const knownTags = new Set(Object.values(tagGroups).flatMap(({ tags }) => tags.ma
 export function readBook(text: string, folder: string, assets: LibraryAssets, faults: FaultList): BookSource {
   const book = parseOutline(text.split('\n'), faults).allow(
     ...['title', 'id', 'number', 'about', 'author', 'tags', 'cover', 'template', 'complete', 'tint'],
-    ...['cast', 'scenes', 'memories', 'episodes'],
+    ...['co-author', 'royalty', 'spin-off', 'looks', 'cast', 'scenes', 'memories', 'episodes'],
   );
-  const characters = readCast(book.children('cast'), folder, assets);
+  const characters = readCast(book.children('cast'), book.optional('looks')?.value ?? folder, assets);
+  const coAuthor = book.optional('co-author');
   return {
     id: readId(book),
     number: book.number('number'),
     title: typesetQuotes(book.text('title')),
     about: typesetQuotes(book.text('about')),
     author: readAuthor(book.optional('author') ?? book),
+    coAuthors: coAuthor ? [readAuthor(coAuthor)] : [],
     tags: readTags(book),
     cover: readCover(book, assets),
     isTemplate: book.optional('template')?.value === 'yes',
+    royalty: readRoyalty(book),
+    spinOffOf: book.optional('spin-off')?.value,
     completed: book.optional('complete')?.value === 'yes',
     tint: book.optional('tint')?.value ?? '',
     characters,
@@ -89,7 +98,15 @@ function readAuthor(outline: Outline): BookAuthor {
     fullname,
     firstName: fullname.split(' ')[0],
     username,
+    ...(outline.optional('verified')?.value === 'yes' && { isVerified: true }),
   };
+}
+
+function readRoyalty(book: Outline): number {
+  const royalty = book.optional('royalty');
+  const percent = Number(/^(\d{1,2}) ?%$/.exec(royalty?.value ?? '0%')?.[1]);
+  if (Number.isNaN(percent)) royalty?.fault(`"${royalty.value}" is no royalty; write it as "15 %"`);
+  return percent / 100;
 }
 
 function readCover(book: Outline, assets: LibraryAssets): string {

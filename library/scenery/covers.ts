@@ -51,8 +51,8 @@ const COVERS: Record<string, Cover> = {
     position: '50% 22%',
     size: '112% auto',
     figures: [
-      { who: 'saffron/kavi', expression: 'smirk', height: 142, left: 29, top: 29 },
-      { who: 'saffron/player', expression: 'smile', height: 142, left: 71, top: 31, mirrored: true },
+      { who: 'saffron/kavi', expression: 'smirk', height: 128, left: 33, top: 33 },
+      { who: 'saffron/player', expression: 'smile', height: 128, left: 66, top: 35, mirrored: true },
     ],
     behind: 'radial-gradient(circle at 50% 40%, #f6b35e77, transparent 55%)',
     front: 'linear-gradient(#4a2f6355, transparent 26%, transparent 52%, #2a1530f2 84%)',
@@ -72,11 +72,44 @@ const COVERS: Record<string, Cover> = {
     colour: '#e6fff7',
     glow: '#2c8088',
   },
+  tide: {
+    scene: 'marrow_harbour',
+    position: '50% 22%',
+    size: '112% auto',
+    figures: [{ who: 'marrow/wren', expression: 'thinking', height: 150, left: 50, top: 30 }],
+    behind: 'radial-gradient(circle at 50% 40%, #c9d3e666, transparent 46%)',
+    front: 'linear-gradient(#12414d66, transparent 26%, transparent 52%, #0f2433f2 84%)',
+    title: ['Letters', 'for Low Tide'],
+    colour: '#e9f3f4',
+    glow: '#5d6d92',
+  },
+  beans: {
+    scene: 'dark_greenhouse',
+    position: '50% 26%',
+    size: '112% auto',
+    figures: [{ who: 'dark/tomas', expression: 'shock', height: 150, left: 50, top: 31 }],
+    behind: 'radial-gradient(circle at 50% 40%, #fdebcb66, transparent 46%)',
+    front: 'linear-gradient(#12414d55, transparent 26%, transparent 52%, #10261ff2 84%)',
+    title: ['What the', 'Beans Saw'],
+    colour: '#f1ffd9',
+    glow: '#55785a',
+  },
+  steam: {
+    scene: 'saffron_tram',
+    position: '50% 24%',
+    size: '112% auto',
+    figures: [{ who: 'saffron/mireille', expression: 'smirk', height: 150, left: 50, top: 30 }],
+    behind: 'radial-gradient(circle at 50% 42%, #f08a6c99, #d0617c55 34%, transparent 60%)',
+    front: 'linear-gradient(#4a2f6355, transparent 26%, transparent 52%, #2f1228f2 84%)',
+    title: ['A Little', 'Steam'],
+    colour: '#ffe0dc',
+    glow: '#d0617c',
+  },
 };
 
 const SHAPES = {
   square: { ratio: 1, sizes: { thumbnail: 160, small: 320, '512x512': 512, large: 1024 } },
-  portrait: { ratio: 1.36, sizes: { thumbnail: 220, small: 600, large: 1080 } },
+  portrait: { ratio: 1.36, sizes: { thumbnail: 220, small: 600, medium: 960, large: 1080 } },
 } as const;
 
 const here = dirname(fileURLToPath(import.meta.url));
@@ -95,6 +128,8 @@ async function picture(browser: Browser, cover: Cover, cast: Record<string, Look
     figures.push({ ...figure, src: await paintCharacter(page, look) });
   }
   const tall = ratio > 1 ? 1 : 0.86;
+  // The feed lays its texts over the lower half of an upright cover, so faces stand above that.
+  const lift = ratio > 1 ? 30 : 12;
   await page.setContent(`
     <style>
       @font-face { font-family: Title; src: url(${await inline(font, 'font/woff2')}); font-weight: 100 900 }
@@ -113,7 +148,7 @@ async function picture(browser: Browser, cover: Cover, cast: Record<string, Look
     ${figures
       .map(
         ({ src, height, left, top, mirrored, filter }) => `
-      <img src="${src}" style="height: ${height * (ratio > 1 ? 1 : 1.12)}%; left: ${left}%; top: ${top * tall - 12}%;
+      <img src="${src}" style="height: ${height * (ratio > 1 ? 1 : 1.12)}%; left: ${left}%; top: ${top * tall - lift}%;
         transform: translate(-50%) ${mirrored ? 'scaleX(-1)' : ''};
         filter: drop-shadow(0 0 34px #17132b99) ${filter ?? ''}">`,
       )

@@ -11,6 +11,9 @@ import { episodeNumbered, INTRO, messagesOf, storyNumber, threadNamed, threadsOf
 /** All comments and replies on a book's episodes: the number on its cover. */
 export const commentCountOfBook = (state: State, bookId: string) => messagesOf(state).count({ bookId });
 
+/** The stars of all those comments. */
+export const likeCountOfBook = (state: State, bookId: string) => messagesOf(state).sum('stars', { bookId });
+
 const countRule = {
   storyId: storyNumber.optional(),
   episodeId: id.optional(),

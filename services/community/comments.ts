@@ -63,8 +63,10 @@ export const comments: Subject = {
       const write = writer(first, 'intro');
       const praise =
         first === LONG_THREAD ? PRAISE : PRAISE.filter((_, index) => (index + bookIndex) % 4 === 0);
+      // Nobody commented before the book was out.
+      const span = Math.min(15_000, (Date.now() - Date.parse(record.episodes[0]!.createdAt)) / (6 * MINUTE));
       praise.forEach((text, index) => {
-        write(['anybody', text], 6 * MINUTE * 15_000 ** (index / praise.length), index % 4);
+        write(['anybody', text], 6 * MINUTE * span ** (index / praise.length), index % 4);
       });
       if (first === LONG_THREAD) {
         write(['anybody', 'A spoiler.', ['wren', 'Thank you for taking that down!']], 2 * DAY, 4).takeBack();

@@ -39,7 +39,11 @@ const AUTHORS_PRONOUNS: Record<number, Person['pronouns']> = { 2101: SHE, 2102: 
 
 /** The library's authors, in the order of their books. */
 export const authors: Person[] = [
-  ...new Map(sampleLibrary().map(({ record }) => [record.author.id, record.author])).values(),
+  ...new Map(
+    sampleLibrary()
+      .flatMap(({ record }) => [record.author, ...record.coAuthors])
+      .map(author => [author.id, author]),
+  ).values(),
 ].map(({ id, name, username }) =>
   person(id, name, AUTHORS_PRONOUNS[id] ?? THEY, creator(username ?? `author${id}`)),
 );

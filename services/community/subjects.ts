@@ -4,6 +4,7 @@ import { table } from '../plumbing/state';
 import { comments } from './comments';
 import { Community, type Subject } from './community';
 import { engineEvents } from './engine-events';
+import { fans } from './fans';
 import { players } from './players';
 import { reading } from './reading';
 import { liveRooms } from './rooms/sample-rooms';
@@ -13,6 +14,7 @@ const SUBJECTS: Subject[] = [
   // Everything else needs the players.
   players,
   reading,
+  fans,
   comments,
   liveRooms,
   engineEvents,

@@ -4,7 +4,7 @@ import type { HashtagGroup } from '../../contracts/game-server/configuration';
 export const hashtagSteps: HashtagGroup[] = [
   {
     group: 'Genre',
-    type: 'text',
+    type: 'image',
     barLabel: 'Genre',
     title: 'What do you love to read?',
     subtitle: 'Pick at least one',

@@ -16,11 +16,24 @@ const searchQuery = z
     authorId: text(),
     offset: text(),
     limit: text(),
+    filterNsfw: text(),
   })
   .partial();
 type Query = z.output<typeof searchQuery>;
 
 const queryOf = (call: Call) => parse(searchQuery, call.query);
+const STEAMY_TAGS = Object.values(tagGroups).flatMap(({ tags }) =>
+  tags.filter(({ nsfw }) => nsfw).map(({ title }) => title),
+);
+
+export const isSteamy = ({ tags }: { tags: string[] }) => tags.some(tag => STEAMY_TAGS.includes(tag));
+
+/** The library without what this reader hides. */
+function booksFor(call: Call) {
+  const isFiltered = queryOf(call).filterNsfw === 'true';
+  return sampleLibrary().filter(({ record }) => !(isFiltered && isSteamy(record)));
+}
+
 const idsOf = (books: LibraryBook[]) => books.map(({ record }) => record.id);
 const authorsOf = ({ author, coAuthors }: BookRecord) => [author, ...coAuthors].map(({ id }) => id);
 
@@ -37,27 +50,26 @@ function page<Item>(items: Item[], { offset, limit }: Query) {
   return items.slice(start, Number(limit) ? start + Number(limit) : undefined);
 }
 
-/** Nobody owes the author anything for a spin-off. */
-export const toTemplate = ({ record }: LibraryBook): BookTemplate => ({
+export const toTemplate = ({ record, royalty }: LibraryBook): BookTemplate => ({
   ...record,
-  spinOffRevenue: false,
-  spinOffRevenueShare: 0,
+  spinOffRevenue: royalty > 0,
+  spinOffRevenueShare: royalty,
   exclusiveAccess: false,
   users: [{ id: record.author.id, story_role: 'author' }],
 });
 
-/** Finds books. No sample book is steamy, so the filter for those changes nothing. */
+/** Finds books. */
 export const searches: Handlers<CatalogueQueriesApi> = {
   'GET /v1/searchByStoryTitle': call => {
     const query = queryOf(call);
     return {
-      uuids: page(idsOf(sampleLibrary().filter(({ record }) => matches(record.title, query))), query),
+      uuids: page(idsOf(booksFor(call).filter(({ record }) => matches(record.title, query))), query),
     };
   },
 
   'GET /v1/searchByEpisodeTitle': call => {
     const query = queryOf(call);
-    const found = sampleLibrary().flatMap(({ record, episodes }) => {
+    const found = booksFor(call).flatMap(({ record, episodes }) => {
       const ids = episodes.filter(({ entry }) => matches(entry.title, query)).map(({ entry }) => entry.id);
       // Variants of one episode count once.
       return [...new Set(ids)].map(episodeUuid => ({ storyUuid: record.id, episodeUuid }));
@@ -67,36 +79,41 @@ export const searches: Handlers<CatalogueQueriesApi> = {
 
   'GET /v1/getStoryIdsByTags': call => {
     const tags = [queryOf(call).tags ?? []].flat();
-    return idsOf(sampleLibrary().filter(({ record }) => tags.some(tag => record.tags.includes(tag))));
+    return idsOf(booksFor(call).filter(({ record }) => tags.some(tag => record.tags.includes(tag))));
   },
 
   'GET /v1/getGroupedBookTags': () => ({ tagGroups }),
 
   'GET /v1/getStoryIdsByAuthorId': call => {
     const authorId = Number(queryOf(call).authorId);
-    return idsOf(sampleLibrary().filter(({ record }) => authorsOf(record).includes(authorId)));
+    return idsOf(booksFor(call).filter(({ record }) => authorsOf(record).includes(authorId)));
   },
 
   'GET /v1/getAuthorStoryIds': call => {
     const authors = authorsOf(bookOf(queryOf(call).story).record);
-    return idsOf(sampleLibrary().filter(({ record }) => authorsOf(record).some(id => authors.includes(id))));
+    return idsOf(booksFor(call).filter(({ record }) => authorsOf(record).some(id => authors.includes(id))));
   },
 
-  // Nobody has written from a sample template yet.
   'GET /v1/getContestEntryIds': call => {
-    const { id, isPrompt } = bookOf(queryOf(call).story).record;
-    return { results: [], ...(isPrompt && { promptBook: { uuid: id, templateId: id } }) };
+    const { record, spinOffOf } = bookOf(queryOf(call).story);
+    const uuid = record.isPrompt ? record.id : spinOffOf;
+    if (!uuid) return { results: [] };
+    return {
+      results: idsOf(booksFor(call).filter(book => book.spinOffOf === uuid)),
+      promptBook: { uuid, templateId: uuid },
+    };
   },
 
   'GET /v1/books/:book/prompt': ({ params }) => {
-    bookOf(params.book);
-    return { promptBook: null, hasPrompt: false, nsfw: false };
+    const { record, spinOffOf } = bookOf(params.book);
+    const promptBook = spinOffOf ? { uuid: spinOffOf, nsfw: isSteamy(bookOf(spinOffOf).record) } : null;
+    return { promptBook, hasPrompt: promptBook !== null, nsfw: isSteamy(record) };
   },
 
   'GET /v2/getStoriesByTags': call => {
     const query = queryOf(call);
     const tags = [query.tags ?? []].flat();
-    const found = sampleLibrary().filter(
+    const found = booksFor(call).filter(
       ({ record }) => tags.every(tag => record.tags.includes(tag)) && matches(record.title, query),
     );
     return { success: true, results: page(idsOf(found), query), totalCount: found.length };
@@ -104,7 +121,7 @@ export const searches: Handlers<CatalogueQueriesApi> = {
 
   'GET /v2/getPromptsForUser': call => {
     const query = queryOf(call);
-    const found = sampleLibrary().filter(({ record }) => record.isPrompt && matches(record.title, query));
+    const found = booksFor(call).filter(({ record }) => record.isPrompt && matches(record.title, query));
     return { results: page(found.map(toTemplate), query), totalCount: found.length };
   },
 };

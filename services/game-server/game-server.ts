@@ -16,6 +16,7 @@ import { contests } from './contests';
 import { decisions } from './decisions';
 import { developer } from './developer';
 import { economy } from './economy';
+import { feeds } from './feeds';
 import { pictures } from './pictures';
 import { playerData } from './player-data';
 import { callerOf, linkedPlayers } from './players';
@@ -45,6 +46,7 @@ export const gameServer = ({ state, rehearsal }: ServiceTools): Service[] => [
     account(new MailedCodes(state, rehearsal)),
     playerData,
     preferences,
+    feeds,
     economy,
     closet,
     developer,

@@ -1,7 +1,7 @@
 import type { LinkedPlayer } from '../../contracts/game-server/account';
 import type { EventScreen } from '../../contracts/game-server/content';
 import type { EventReward } from '../../contracts/game-server/events';
-import type { BookRecord, EpisodeContent } from '../../contracts/story-content';
+import type { EpisodeContent } from '../../contracts/story-content';
 import type { Scope } from '../core/scope';
 
 export interface LobbyFriend {
@@ -35,13 +35,7 @@ declare module './registry' {
       sendTag(tag: string, value: string): void;
     };
     messageCenterManager?: { updateBadgeCounts(): void };
-    recommender?: {
-      setBookStarted(bookId: string): Promise<unknown>;
-      reportBook(bookId: string): Promise<unknown>;
-      reportBookWithReason(bookId: string, reason: string): Promise<unknown>;
-      setBookCompleted(bookId: string, chapter: number): Promise<unknown>;
-    };
-    streamsFeedManager?: { start(isForced: boolean): void; stop(): void };
+    streamsFeedManager?: { start(isForced: boolean, source?: string): unknown; stop(): void };
     competitiveModeManager?: {
       isTournament: boolean;
       /** "Competitor" or "Spectator". */
@@ -104,8 +98,13 @@ declare module './registry' {
     };
     /** The first run, which plays on the avatar editor's screen. Without it nobody is sent there. */
     avatarOnboarding?: { setupTutorial(screen: Views['avatar']): void; nextTutorialStep(): void };
-    /** Pushes a book's cover on the page stack. */
-    showStoryCover?(book: BookRecord): unknown;
+    /** The strip of running live sessions, laid over a screen. */
+    createLiveSessionStrip?(
+      screen: HTMLElement,
+      onTap: (lobby: [storyId: number, multiplayerId: number, started: boolean]) => unknown,
+    ): { display(): void; dispose(): void; pause(): void; resume(): void };
+    /** Shows the prompt to follow a creator that was saved after a live session, if it is due. */
+    showSavedFollowPrompt?(): Promise<unknown>;
     /** Handles a link that ends a sign-in or confirms an address. */
     checkAccountLink?(): void;
     /** Lets a reader whose address has several players choose the main one. */
@@ -122,7 +121,7 @@ declare module './registry' {
     /** Opens the profile page of a player or creator. */
     viewPlayerProfile?(
       playerId: string | null,
-      creator?: null,
+      creator?: { creatorId: number; username?: string } | null,
       norvanId?: string,
       channelId?: string,
     ): unknown;
@@ -138,7 +137,12 @@ declare module './registry' {
     };
     notificationPrompt?: {
       /** Resolves when the prompt has closed. */
-      tryOpen(checkType: 'force', source: { location: string; ftue: boolean }): Promise<void>;
+      tryOpen(
+        checkType: 'force' | 'follow_creator',
+        source: { location: string; ftue: boolean; creatorId?: number },
+      ): Promise<void>;
+      isClosedAndCanOpen(checkType: 'follow_creator'): Promise<boolean>;
+      openForAutoFollow(source: { location: string }): unknown;
       refresh(): void;
     };
     socialSharing?: {
@@ -151,6 +155,7 @@ declare module './registry' {
       setEvents(events: unknown[]): void;
       /** The running promotions. */
       getEventData(): EventScreen[];
+      openEventPromosModal(canShowError: boolean, dailyCheck: boolean): unknown;
       isClosed(): boolean;
     };
     /** The live room's leaderboard. */

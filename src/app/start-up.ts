@@ -39,10 +39,9 @@ export class StartUp {
     await running;
   }
 
-  /** The link service exists on phones only. */
   private lookForLink() {
     if (!runtime.BRANCHIO_ENABLED) return;
-    if (this.options.platform.device.platform.toLowerCase() === 'browser') runtime.BRANCHIO_ENABLED = false;
+    if (!this.options.platform.links) runtime.BRANCHIO_ENABLED = false;
     app.branchRedirectData = undefined;
     checkBranch();
   }

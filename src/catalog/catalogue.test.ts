@@ -114,8 +114,8 @@ it('finds books by title, episode, tag and author, and refuses failures', async 
     results: [id],
     totalCount: 1,
   });
-  expect(await storyManager.getStoryIdsByAuthorId(author.id)).toEqual([id]);
-  expect(await storyManager.getAuthorStoryIds(id.toUpperCase())).toEqual([id]);
+  expect(await storyManager.getStoryIdsByAuthorId(author.id)).toEqual([id, expect.any(String)]);
+  expect(await storyManager.getAuthorStoryIds(id.toUpperCase())).toEqual([id, expect.any(String)]);
   expect(servers.rehearsal.requests[2]?.query).toEqual({
     tags: tags.slice(0, 2),
     search: 'ferry',

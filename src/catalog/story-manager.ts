@@ -1,11 +1,17 @@
 import type { BookId, BookRecord, CoverPaths, EpisodeId, LegacyStoryId } from '../../contracts/story-content';
 import { reportError } from '../app/report-error';
+import { SCREEN_TYPE } from '../config/enumerations';
+import { GENERIC_FAILURE } from '../config/texts';
 import { log } from '../core/log';
+import { notificationModalInstance } from '../core/ui/dialogs/notification-modal';
+import { FetchFailure } from '../core/web/fetch-json';
 import type { ServerGateway } from '../net/server-gateway';
+import { getFirstEpisode } from './books/book-episodes';
 import { updateStoryLabelIfNone } from './books/story-labels';
 import { bookOfRecord } from './episode-metadata';
 import type { ChosenEpisodes, Episodes } from './episodes';
-import { CatalogueQueries, type QueriesPartners } from './requests/catalogue-queries';
+import { FeedLists } from './feed/feed-lists';
+import type { QueriesPartners } from './requests/catalogue-queries';
 
 export interface StoryManagerPartners extends QueriesPartners {
   episodes: Pick<Episodes, 'choose' | 'getFromStoriesById' | 'register' | 'updateStoriesByIdParameter'>;
@@ -17,9 +23,9 @@ export interface StoryManagerPartners extends QueriesPartners {
 const COVER_SIZES = ['thumbnail', 'small', 'medium', '512x512', '1024x1024', 'large'] as const;
 
 /** The books of the story engine. Their records are shared: what one screen writes into them all others see. */
-export class StoryManager extends CatalogueQueries {
-  /** The player id of the player's main account, once asked for. */
-  mainAccountPlayerId: string | null = null;
+export class StoryManager extends FeedLists {
+  /** The player id of the player's main account, absent until asked for, null when that failed. */
+  mainAccountPlayerId: string | null | undefined;
   /** Never emptied. */
   private readonly _stories = new Map<BookId, BookRecord>();
 
@@ -29,16 +35,56 @@ export class StoryManager extends CatalogueQueries {
 
   /** Null when it can't be had. */
   async getStoryById(bookId: BookId): Promise<BookRecord | null> {
-    const known = this._stories.get(bookId.toLowerCase());
-    if (known) return known;
     try {
-      const book = await this.getSingleStory(bookId);
-      updateStoryLabelIfNone(book);
-      this.updateStory(book.id, book);
-      return book;
+      return await this.loadStory(bookId);
     } catch (error) {
       reportError(`ERROR getStoryById > getSingleStory: ${bookId}`, error);
       return null;
+    }
+  }
+
+  findStory(bookId: BookId): Promise<BookRecord | null> {
+    return this.loadStory(bookId).catch(error => {
+      if (error instanceof FetchFailure && error.status === 404) return null;
+      throw error;
+    });
+  }
+
+  private async loadStory(bookId: BookId): Promise<BookRecord> {
+    const key = bookId.toLowerCase();
+    const book = this._stories.get(key) ?? (await this.getSingleStory(bookId));
+    // Two screens may ask at once: both get the record that arrived first.
+    const known = this._stories.get(key);
+    if (known) return known;
+    updateStoryLabelIfNone(book);
+    this.updateStory(book.id, book);
+    return book;
+  }
+
+  /** Shares the book through its first episode. */
+  shareStory(book: BookRecord, screen?: string, isPrompt = false) {
+    const first = getFirstEpisode(book);
+    const revision = first?.revision ?? this._storiesListCache.get(book.id)?.version;
+    return this.shareEpisode(book.id, first?.uuid ?? '', revision, screen, false, '', isPrompt);
+  }
+
+  /** Resolves once the share sheet is open. On failure it tells the reader, and rejects. */
+  async shareEpisode(
+    bookId: BookId | null | undefined,
+    episodeId: EpisodeId,
+    revision?: number | null,
+    screen: string = SCREEN_TYPE.Unknown,
+    isCurated = false,
+    multiplayerId = '',
+    isPrompt = false,
+  ) {
+    try {
+      const { shareLink } = await import('./sharing/share-links');
+      await shareLink({ bookId, episodeId, revision, screen, isCurated, multiplayerId, isPrompt });
+    } catch (error) {
+      log.warn('[SHARE] The link could not be shared.', error);
+      void notificationModalInstance(GENERIC_FAILURE).open();
+      throw error;
     }
   }
 
@@ -98,6 +144,7 @@ export class StoryManager extends CatalogueQueries {
     } catch (error) {
       reportError(`Error getting main account player id for ${this.partners.player().userData.id}`, error);
     }
+    this.mainAccountPlayerId ??= null;
     return this.mainAccountPlayerId;
   }
 

@@ -145,6 +145,8 @@ export const CONTACT_FALLBACK_LINK = `${websiteUrl}/contact`;
 /** Invites to the community's chat server. */
 export const COMMUNITY_LINK = `${websiteUrl}/community`;
 export const WRITER_REGISTRATION_LINK = `${websiteUrl}/writers`;
+/** The only sites that are handed the install's credential, with their scheme: https outside the local environment. */
+export const WRITERS_SITE_ORIGINS = [engineApiUrl, websiteUrl].map(address => new URL(address).origin);
 export const MERCH_STORE_NORVAN_LIVE_LINK = `${websiteUrl}/merchandise`;
 export const INSTAGRAM_LINK = `${websiteUrl}/instagram`;
 export const TWITTER_LINK = `${websiteUrl}/twitter`;

@@ -10,7 +10,7 @@ export const runtime = {
   BUILD_VERSION: '' as string | number,
   DATE_VERSION: '',
 
-  /** The link service; off in a desktop browser. */
+  /** The link service; off on a phone that has none. */
   BRANCHIO_ENABLED: true,
   /** Purchases are simulated; on in a desktop browser. */
   ENABLE_FAKE_STORE: false,

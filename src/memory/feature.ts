@@ -9,7 +9,7 @@ export const memory = feature({
     choiceMemoryManager() {
       createCatalogue({
         isPlayingLive: () => app.multiplayerManager?.playing ?? false,
-        associateMainPlayerId: async () => undefined,
+        associateMainPlayerId: () => app.Managers.recommender.associateMainPlayerId(),
       });
       return createChoiceMemory();
     },

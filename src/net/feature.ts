@@ -7,6 +7,7 @@ import { norvanStorage as store } from '../storage/norvan-storage';
 import { ABTestService } from './ab-test-service';
 import { EngineService } from './engine-service';
 import { HttpClient } from './http-client';
+import { RecommenderManager } from './recommender-manager';
 import { ServerGateway } from './server-gateway';
 import { SessionCookie } from './session-cookie';
 import { UserService } from './user-service';
@@ -83,6 +84,15 @@ export const net = feature({
       }),
 
     visionService: () => new VisionService({ http: app.http, visionApiUrl }),
+
+    recommender: () =>
+      new RecommenderManager({
+        http: app.http,
+        addresses: app.Managers.serverGateway,
+        playerId: () => player().userData.id,
+        mainAccountPlayerId: () => app.storyManager.mainAccountPlayerId,
+        announce: name => window.dispatchEvent(new Event(name)),
+      }),
 
     abTestService: () =>
       new ABTestService({

@@ -2,6 +2,7 @@ import type { ErrorReportsPort } from './ports/error-reports-port';
 import type { AttributionPort, ProductAnalyticsPort } from './ports/event-ports';
 import type { FlagsPort } from './ports/flags-port';
 import type { HttpPort } from './ports/http-port';
+import type { LinksPort } from './ports/links-port';
 import type { PurchasesPort } from './ports/purchases-port';
 import type { VideoPort } from './ports/video-port';
 
@@ -126,6 +127,7 @@ export interface Platform {
   social?: SocialPort;
   productAnalytics?: ProductAnalyticsPort;
   attribution?: AttributionPort;
+  links?: LinksPort;
   flags?: FlagsPort;
   video?: VideoPort;
   errorReports?: ErrorReportsPort;

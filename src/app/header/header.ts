@@ -35,6 +35,7 @@ const CREATE_SCREENS: readonly string[] = [SCREEN_TYPE.Discovery, SCREEN_TYPE.Pr
 export class Header extends EventTarget {
   private readonly container = document.getElementById('header-container') as HTMLElement;
   private colorClass: string | undefined;
+  private goBack: (() => void) | undefined;
 
   constructor(private readonly places: HeaderPlaces) {
     super();
@@ -89,7 +90,13 @@ export class Header extends EventTarget {
   }
 
   /** The own back arrow of screens that don't step back in the address. */
+  showAppBackButton(goBack: () => void) {
+    this.goBack = goBack;
+    this.part('.app-header-back-button').hidden = false;
+  }
+
   hideAppBackButton() {
+    this.goBack = undefined;
     this.part('.app-header-back-button').hidden = true;
   }
 
@@ -124,6 +131,7 @@ export class Header extends EventTarget {
     const { places } = this;
     const isOn = (selector: string) => Boolean(target.closest(selector));
     if (isOn('.back-button')) history.back();
+    else if (isOn('.app-header-back-button')) this.goBack?.();
     else if (isOn('.menu-button')) this.dispatchEvent(new Event('menu-button-clicked'));
     else if (isOn('.header-notification-button')) places.showMessageCenterScreen();
     else if (isOn('.create_button')) this.create();

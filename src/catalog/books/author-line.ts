@@ -1,4 +1,5 @@
-import type { BookRecord } from '../../../contracts/story-content';
+import type { BookAuthor, BookDisplayData } from '../../../contracts/story-content';
+import { TEMP_VERIFIED_AUTHOR_ID } from '../../config/flags';
 
 const joinNames = (names: readonly string[]) =>
   names.length < 2 ? names.join('') : `${names.slice(0, -1).join(', ')} & ${names.at(-1)}`;
@@ -8,7 +9,11 @@ export function getPrintableAuthorName({
   data,
   author,
   coAuthors = [],
-}: Partial<Pick<BookRecord, 'author' | 'coAuthors' | 'data'>>): string {
+}: {
+  author?: Partial<BookAuthor>;
+  coAuthors?: Partial<BookAuthor>[];
+  data?: BookDisplayData;
+}): string {
   if (data?.author) return data.author.trim();
   const authors = author ? [author, ...coAuthors] : coAuthors;
   const names = authors.map(({ fullname, firstName, username = '' }) =>
@@ -16,3 +21,6 @@ export function getPrintableAuthorName({
   );
   return joinNames(names).trim();
 }
+
+export const isVerifiedAuthor = (author: Partial<BookAuthor> | undefined) =>
+  Boolean(author?.isVerified) || Number(author?.id) === TEMP_VERIFIED_AUTHOR_ID;

@@ -55,16 +55,12 @@ export class RemoteSavePointRepository implements ISavePointRepository {
     return isNew ? { ...thread, isNew } : thread;
   }
 
+  /** Throws when the engine can't be asked: a book of unknown progress must not look unread. */
   async getAvailableEpisodes(bookId: BookId, episodes: readonly EpisodeRecord[]) {
-    try {
-      const thread = await this.mainThread(bookId);
-      return (
-        thread && describeProgress(thread, await this.partners.engine.getEpisodesForBook(bookId), episodes)
-      );
-    } catch (error) {
-      log.error(`[SAVE] The progress in ${bookId} is not known.`, error);
-      return null;
-    }
+    const thread = await this.mainThread(bookId);
+    return (
+      thread && describeProgress(thread, await this.partners.engine.getEpisodesForBook(bookId), episodes)
+    );
   }
 
   async getCurrentEpisodeForBook(bookId: BookId): Promise<CurrentEpisode | null> {

@@ -41,8 +41,9 @@ export function content(server: GameServerConnection) {
     updateUserNsfwSettings: (showNsfwContent: boolean) =>
       server.post('/updateUserNsfwSettings', { showNsfwContent }),
     getFavoriteStories: (profilePlayerId: string) => server.post('/getFavoriteStories', { profilePlayerId }),
-    addFavoriteStory: (bookId: BookId) => server.post('/addFavoriteStory', { bookId }),
-    removeFavoriteStory: (bookId: BookId) => server.post('/removeFavoriteStory', { bookId }),
+    addFavoriteStory: (bookId: BookId) => server.post('/addFavoriteStory', { bookId }, { strict: true }),
+    removeFavoriteStory: (bookId: BookId) =>
+      server.post('/removeFavoriteStory', { bookId }, { strict: true }),
     getSuggestedContent: () => server.post('/getSuggestedContent'),
     logRecommenderFetch: (fetched: Omit<RecommenderFetch, 'norvanId'>) =>
       server.post('/logRecommenderFetch', { norvanId: player().norvanId ?? '', ...fetched }),

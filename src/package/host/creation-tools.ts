@@ -119,6 +119,6 @@ export class CreationTools extends PackageHost {
     const book = await app.storyManager.getStoryById(bookUuid);
     if (!this.el.isConnected) return;
     await this.showFeed();
-    if (book) await app.showStoryCover?.(book);
+    if (book) await app.storyCover.show(book);
   }
 }

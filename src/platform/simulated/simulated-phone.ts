@@ -3,6 +3,7 @@ import type { DeviceEvent, Platform } from '../platform';
 import { simulatedAlert } from './simulated-alert';
 import { simulatedContacts } from './simulated-contacts';
 import { simulatedFlags } from './simulated-flags';
+import { simulatedLinks } from './simulated-links';
 import { SimulatedPurchases } from './simulated-purchases';
 import { openSimulatedStorage } from './simulated-storage';
 import { simulatedVideo } from './video/simulated-video';
@@ -103,7 +104,14 @@ export async function startSimulatedPhone(): Promise<Platform> {
     video: simulatedVideo(nativeUniqueId),
     errorReports: new ErrorReporter(),
     composeMessage: (numbers, text) => send({ kind: 'sms', numbers, text }),
-    share: content => send({ kind: 'share', ...content }),
+    links: simulatedLinks,
+    async share(content) {
+      const [{ showShareSheet }] = await Promise.all([
+        import('./simulated-share-sheet'),
+        send({ kind: 'share', ...content }),
+      ]);
+      showShareSheet(content);
+    },
     requestAppReview: () => send({ kind: 'review' }),
     openInApp: (address, target = '_blank', features) => void openWindow(address, target, features),
     openInBrowser: (address, target = '_blank', features) => void openWindow(address, target, features),

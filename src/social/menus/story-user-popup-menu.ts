@@ -16,7 +16,7 @@ export class StoryUserPopupMenu extends ViewManagerPopupMenu {
   }
 
   protected async performReporting(reason?: string) {
-    const recommender = app.Managers.recommender!;
+    const { recommender } = app.Managers;
     const { bookUuid } = this.book;
     await (reason ? recommender.reportBookWithReason(bookUuid, reason) : recommender.reportBook(bookUuid));
     this.finish(

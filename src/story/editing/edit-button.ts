@@ -1,6 +1,6 @@
 import { app } from '../../app/registry';
-import { CLIENT_CONFIG } from '../../config/client-config';
-import { engineApiUrl, WINDOW_OPEN_FEATURES, WRITER_REGISTRATION_LINK } from '../../config/environments';
+import { writersPage } from '../../app/writers-page';
+import { WINDOW_OPEN_FEATURES } from '../../config/environments';
 import { platform } from '../../platform/platform';
 import type { EpisodePlay } from '../episode-play';
 import type { TemplateUser } from '../state/screen-state';
@@ -22,24 +22,12 @@ export function mayEdit({ state, content, metadata }: EpisodePlay): boolean {
   return state.isPrompt && (!state.isExclusiveAccess || checkIfUserCanAccessPrompt(authorId, state.users));
 }
 
-/** The web page where the story, or one after its template, is written. Writers sign in there themselves. */
-function writersPage({ templateId, disabledPrompt }: EpisodePlay['content']): string {
-  const template = disabledPrompt ? null : templateId;
-  const page = app.clientConfig.getObjectForKey(
-    template ? CLIENT_CONFIG.EngineTemplateLink : CLIENT_CONFIG.EngineRegistrationLink,
-  );
-  const { url, override, includePlayerId } = page ?? {};
-  const address = url ?? (template ? `${engineApiUrl}/create/template/` : WRITER_REGISTRATION_LINK);
-  if (override) return address;
-  const player = includePlayerId === 1 && app.user.userData.id;
-  return [address.replace(/\/$/, ''), template, player].filter(Boolean).join('/');
-}
-
 export function prepareEditButton(play: EpisodePlay, button: HTMLElement) {
   if (play.state.isMultiplayer || !mayEdit(play)) return;
   button.textContent = play.state.isAuthor ? 'Edit in the engine' : 'Use this Template';
+  const { templateId, disabledPrompt } = play.content;
   button.addEventListener('click', () =>
-    platform.openInApp(writersPage(play.content), '_blank', WINDOW_OPEN_FEATURES),
+    platform.openInApp(writersPage(disabledPrompt ? null : templateId), '_blank', WINDOW_OPEN_FEATURES),
   );
   button.classList.remove('removed');
 }

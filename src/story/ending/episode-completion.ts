@@ -32,7 +32,7 @@ async function save({ state, metadata, threadDefinition, playHistory }: EpisodeP
   const reports: (Promise<unknown> | undefined)[] = [];
 
   if (isUUID(episodeId) && chapter === book.chapters.length) {
-    reports.push(recommender?.setBookCompleted(bookId, chapter));
+    reports.push(recommender.setBookCompleted(bookId, chapter));
   }
   if (!multiplayerSession) {
     const activity = { storyId: episodeId, book: book.bookTitle, chapter };

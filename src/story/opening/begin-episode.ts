@@ -57,7 +57,7 @@ function rememberReading({ state, playHistory, threadDefinition }: EpisodePlay) 
   const { storyKey, bookId, multiplayerSession } = state;
   const { date, recommender } = app.Managers;
   const episodeId = state.episodeId!;
-  if (isUUID(episodeId)) recommender?.setBookStarted(bookId).catch(() => undefined);
+  if (isUUID(episodeId)) void recommender.setBookStarted(bookId);
   playHistory.last_story = storyKey;
   app.user.savePlayHistory(playHistory);
   if (!multiplayerSession && threadDefinition.isMain) app.user.setStoryCurrentEpisodeId(bookId, episodeId);

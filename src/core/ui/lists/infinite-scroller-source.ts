@@ -23,4 +23,6 @@ export interface InfiniteScrollerSource<Item = unknown> {
   getMessageCount(type: INFINITE_SCROLLER_TYPE): number;
   /** The story feed's current item, unless it is unknown, the first or the last one. */
   getFeedPosition?(): number | undefined;
+  /** The story feed has turned to this item. `isSwipedOn`: forward and by hand, not by a click. */
+  setNextStory?(item: { index: number; id: unknown; top: number }, isSwipedOn: boolean): void;
 }

@@ -2,7 +2,8 @@ import { INFINITE_SCROLLER_TYPE } from '../../../config/enumerations';
 import { El } from '../../elements';
 import { type Anchor, type Heights, isAfter, moveAnchor } from './anchor';
 import type { InfiniteScrollerSource } from './infinite-scroller-source';
-import { getInfiniteScrollIndex, runwayItems, runwayLength } from './scroller-types';
+import { getInfiniteScrollIndex, isStorySwipeType, runwayItems, runwayLength } from './scroller-types';
+import { type SwipeCallbacks, SwipePaging } from './swipe-paging';
 import './infinite-scroller.css';
 
 export interface ScrollerItem<Item> {
@@ -44,6 +45,8 @@ export class InfiniteScroller<Item = unknown> {
   loadedItems_ = 0;
   bound = false;
   disposed = false;
+  /** For the types whose items are pages. */
+  paging: SwipePaging<Item> | undefined;
 
   private scroller_!: HTMLElement;
   private source_!: InfiniteScrollerSource<Item>;
@@ -80,6 +83,7 @@ export class InfiniteScroller<Item = unknown> {
     type: INFINITE_SCROLLER_TYPE,
     seedData: readonly Item[] = [],
     renderFunc?: RenderFunction<Item>,
+    swipeCallbacks?: SwipeCallbacks<Item>,
   ) {
     if (!scroller) {
       console.error('InfiniteScrollManager scroller missing (2)');
@@ -106,6 +110,7 @@ export class InfiniteScroller<Item = unknown> {
     this.emptyPages = 0;
     // Owners change items in place, which must not reach the records that they were made of.
     this.seedData = JSON.parse(JSON.stringify(seedData));
+    this.paging = isStorySwipeType(type) ? this.createPaging(swipeCallbacks) : undefined;
 
     this.scrollRunwayEnd_ = 0;
     this.scrollRunway_ = El('div', `${type}-runway scroller-runway`, ' ');
@@ -121,6 +126,7 @@ export class InfiniteScroller<Item = unknown> {
     if (this.bound || this.disposed || !this.scroller_) return;
     this.bound = true;
     this.scroller_.addEventListener('scroll', this.onScroll, { passive: true });
+    this.paging?.bind();
     this.sizes.observe(this.scroller_);
     for (const { node } of this.items_) if (node && !isTombstone(node)) this.sizes.observe(node);
   }
@@ -129,6 +135,7 @@ export class InfiniteScroller<Item = unknown> {
     if (!this.bound) return;
     this.bound = false;
     this.scroller_.removeEventListener('scroll', this.onScroll);
+    this.paging?.unbind();
     this.sizes.disconnect();
     cancelAnimationFrame(this.frame);
     this.frame = 0;
@@ -170,6 +177,24 @@ export class InfiniteScroller<Item = unknown> {
     if (position < this.firstAttachedItem_) this.firstAttachedItem_--;
     if (position < this.anchorItem.index) this.anchorItem.index--;
     this.layOutSoon();
+  }
+
+  private createPaging(callbacks: SwipeCallbacks<Item> | undefined) {
+    const isStoryFeed = this.type === INFINITE_SCROLLER_TYPE.STORY;
+    return new SwipePaging<Item>(
+      {
+        element: this.scroller_,
+        items: () => this.items_,
+        anchor: () => {
+          // The event of the last scroll may still be on its way.
+          this.onScroll_();
+          return this.anchorItem;
+        },
+        turned: (item, isSwipedOn) => isStoryFeed && this.source_.setNextStory?.(item, isSwipedOn),
+      },
+      this.seedData?.[0],
+      callbacks,
+    );
   }
 
   private positionOf(id: unknown): number {
@@ -218,6 +243,8 @@ export class InfiniteScroller<Item = unknown> {
   }
 
   private fill(start: number, end: number, count: number) {
+    // A list may turn out shorter than its source first said.
+    while (this.items_.length > Math.max(count, this.loadedItems_)) this.items_.pop()?.node?.remove();
     this.firstAttachedItem_ = Math.max(0, Math.min(start, count));
     this.lastAttachedItem_ = Math.max(this.firstAttachedItem_, Math.min(end, count));
     this.attachContent();
@@ -369,6 +396,7 @@ export class InfiniteScroller<Item = unknown> {
     if (items_ !== this.items_) return;
     this.requestInProgress_ = false;
     this.addContent(scrollIndex, answer);
+    if (this.items_.length > this.source_.getMessageCount(this.type)) this.onScroll_();
   }
 
   private addContent(scrollIndex: number, answer: readonly Item[] | null | undefined) {

@@ -3,6 +3,10 @@ import { FOLLOWING_STORIES_TO_FETCH, RECOMMENDER_STORIES_TO_FETCH } from '../../
 
 const { STORY, SUBSCRIPTIONS, LIVE_STREAMS, COMMENT, REPLY } = INFINITE_SCROLLER_TYPE;
 
+/** Lists whose items are pages, which the reader turns one by one. */
+export const isStorySwipeType = (type: INFINITE_SCROLLER_TYPE) =>
+  type === STORY || type === SUBSCRIPTIONS || type === LIVE_STREAMS;
+
 /** Items that are laid out beyond the screen on either side. */
 export const runwayItems = (type: INFINITE_SCROLLER_TYPE): number => {
   if (type === STORY) return RECOMMENDER_STORIES_TO_FETCH;
@@ -10,8 +14,7 @@ export const runwayItems = (type: INFINITE_SCROLLER_TYPE): number => {
 };
 
 /** How far the container scrolls past what is laid out; feeds show one item a screen. */
-export const runwayLength = (type: INFINITE_SCROLLER_TYPE): number =>
-  type === STORY || type === SUBSCRIPTIONS || type === LIVE_STREAMS ? 1500 : 1000;
+export const runwayLength = (type: INFINITE_SCROLLER_TYPE): number => (isStorySwipeType(type) ? 1500 : 1000);
 
 let nextCommentIndex = 0;
 let nextRepliesIndex = 0;

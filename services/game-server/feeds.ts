@@ -1,0 +1,106 @@
+import { z } from 'zod';
+import type { BookFeedData, ContentApi } from '../../contracts/game-server/content';
+import type { LibraryBook } from '../../library/compiler/load-library';
+import { commentCountOfBook, likeCountOfBook } from '../comments/counts';
+import { checked, count, id, text } from '../plumbing/checks';
+import type { Handlers } from '../plumbing/framework';
+import { type State, table } from '../plumbing/state';
+import { bookOf, episodeOf, sampleEpisodes, sampleLibrary } from '../sample-library';
+import { playerIdOfAuthor, playerOf, playersOf } from './players';
+import { favoritesOf, followsOf } from './preferences';
+
+/** How often each book was shared. */
+const sharesOf = table<number>('shares');
+
+/** The part of a stream's hearts that goes to the book's author. */
+const STREAM_SHARE = 0.3;
+
+const favoriteCount = (state: State, bookId: string) => favoritesOf(state).count({ bookId });
+
+const lastRelease = ({ record }: LibraryBook) =>
+  Math.max(...record.episodes.map(({ createdAt }) => Date.parse(createdAt)));
+
+function feedDataOf(state: State, { record, spinOffOf }: LibraryBook): BookFeedData {
+  const authorPlayerId = playerIdOfAuthor(state, record.author.id);
+  return {
+    storyUuid: record.id,
+    comments: commentCountOfBook(state, record.id),
+    likes: likeCountOfBook(state, record.id),
+    shares: sharesOf(state).get(record.id) ?? 0,
+    favorites: favoriteCount(state, record.id),
+    authorPlayerId,
+    authorAvatarUrl: authorPlayerId && playersOf(state).get(authorPlayerId)?.avatarUrl,
+    revenueShare: STREAM_SHARE,
+    revenueSpinOffShare: spinOffOf ? bookOf(spinOffOf).royalty : 0,
+  };
+}
+
+const share = {
+  shareType: text(),
+  source: text(),
+  episodeId: z.unknown().optional(),
+  incrementCount: z.unknown().optional(),
+};
+
+/** The numbers on the covers, the books of followed creators, and the texts of shared links. */
+export const feeds: Handlers<ContentApi> = {
+  '/getFeedData': checked({ storyList: z.array(id).max(1000) }, call => {
+    playerOf(call);
+    const books = sampleLibrary().filter(({ record }) => call.body.storyList.includes(record.id));
+    return books.map(book => feedDataOf(call.state, book));
+  }),
+
+  '/getShowcaseCounts': call => {
+    playerOf(call);
+    return sampleLibrary().map(({ record: { id: bookId } }) => ({
+      bookId,
+      comments: commentCountOfBook(call.state, bookId),
+      likes: likeCountOfBook(call.state, bookId),
+    }));
+  },
+
+  '/getFavoriteCounts': checked({ asObject: z.boolean() }, call => {
+    playerOf(call);
+    const counts = sampleLibrary().map(
+      ({ record }) => [record.id, favoriteCount(call.state, record.id)] as const,
+    );
+    return call.body.asObject
+      ? Object.fromEntries(counts)
+      : counts.map(([bookId, favorites]) => ({ bookId, favorites }));
+  }),
+
+  '/getFollowingFeed': checked({ offset: count, count }, call => {
+    const follows = followsOf(call.state).find({ playerId: playerOf(call).playerId });
+    const isFollowed = ({ id }: { id: number }) => follows.some(({ creatorId }) => creatorId === id);
+    const books = sampleLibrary()
+      .filter(({ record }) => [record.author, ...record.coAuthors].some(isFollowed))
+      .sort((one, other) => lastRelease(other) - lastRelease(one));
+    const { offset, count } = call.body;
+    const data = books.slice(offset, offset + count).map(({ record }) => ({ book_uuid: record.id }));
+    return { total: books.length, data };
+  }),
+
+  '/getBranchIOData': checked(share, call => {
+    playerOf(call);
+    const { shareType, episodeId, incrementCount } = call.body;
+    const bookId = sampleEpisodes().find(({ entry }) => entry.id === episodeId)?.entry.story;
+    if (!bookId) return { branchIOData: [] };
+    if (incrementCount) sharesOf(call.state).set(bookId, (sharesOf(call.state).get(bookId) ?? 0) + 1);
+    const invitation = shareType === 'prompt' ? 'Write your own story after' : 'Come and play';
+    const texts = { title: `\${title} by \${author}`, description: `${invitation} \${title} on Norvan.` };
+    return {
+      branchIOData: [{ name: shareType, category: shareType, canonicalUrl: '', imageUrl: '', ...texts }],
+    };
+  }),
+
+  '/checkEpisodeIntegrity': checked({ episodeUid: id, revision: count }, call => {
+    playerOf(call);
+    episodeOf(`${call.body.episodeUid}-${call.body.revision}`);
+    return {};
+  }),
+
+  '/logRecommenderFetch': call => {
+    playerOf(call);
+    return {};
+  },
+};

@@ -1,0 +1,42 @@
+import { app } from '../../app/registry';
+import { runtime } from '../../config/runtime';
+import { GENERIC_FAILURE, NETWORK_FAILURE } from '../../config/texts';
+import { log } from '../../core/log';
+import { notificationModalInstance } from '../../core/ui/dialogs/notification-modal';
+
+/** Opens the picker of preferred tags, unless it is open. */
+export async function viewUserHashtags() {
+  try {
+    const { userHashtagsModal } = await import('./user-hashtags-modal');
+    userHashtagsModal.show(saveHashtags);
+  } catch (error) {
+    log.warn('[HASHTAGS] The picker could not be loaded.', error);
+    void notificationModalInstance(NETWORK_FAILURE).open();
+  }
+}
+
+/** Opens the picker for a reader without preferred tags, and tells whether they are such a reader. */
+export async function viewUserHashtagsIfNecessary(): Promise<boolean> {
+  const { user } = app;
+  if (!user.didLoadHashtags()) await user.loadUserHastags();
+  if (user.userHashtags?.hashtags?.length) return false;
+  await viewUserHashtags();
+  return true;
+}
+
+/** Makes every known tag a preferred one; does nothing before the tags are known. */
+export async function saveAllHashtags() {
+  if (runtime.ALL_HASHTAGS) await saveHashtags(runtime.ALL_HASHTAGS);
+}
+
+/** The device keeps the choices also when the server refuses them. */
+async function saveHashtags(hashtags: string[]) {
+  app.user.setUserHashtags({ hashtags });
+  try {
+    await app.Managers.serverGateway.updateUserHashtags(hashtags);
+  } catch (error) {
+    log.warn('[HASHTAGS] The preferred tags were not saved.', error);
+    return void notificationModalInstance(GENERIC_FAILURE).open();
+  }
+  await app.user.loadUserHastags();
+}

@@ -1,0 +1,225 @@
+import type { WarningSheet } from '../../../contracts/game-server/configuration';
+import { app } from '../../app/registry';
+import { CLIENT_CONFIG } from '../../config/client-config';
+import { RESET_PROGRESS_LOCATION } from '../../config/enumerations';
+import { INTRO_SAVE_POINT_DEFAULTS } from '../../config/tables';
+import { GENERIC_FAILURE } from '../../config/texts';
+import { BUTTON_CLICK_DELAY } from '../../config/timers';
+import { isUUID } from '../../core/data/is-uuid';
+import { log } from '../../core/log';
+import { replaceTimer } from '../../core/timing/replace-timer';
+import { sleep } from '../../core/timing/waits';
+import { disableScreenTouchEventsTimeout } from '../../core/touch/taps';
+import { closeAllModals } from '../../core/ui/dialogs/close-all-modals';
+import { notificationModalInstance } from '../../core/ui/dialogs/notification-modal';
+import { viewManager } from '../../core/ui/pages/view-manager';
+import { AlertModalSliding } from '../../core/ui/sheets/alert-modal-sliding';
+import type { ReplayPoint } from '../../memory/progress/save-point';
+import { AvailableThreads, type Thread, type ThreadDefinition } from '../../memory/progress/threads';
+import type { ThreadOptions } from '../../story/episode-play';
+import type { EpisodeSelectionState } from './episode-selection-state';
+import { actionFor, type EpisodeRow, EpisodeState } from './episode-states';
+import { launchMultiplayer } from './launch-multiplayer';
+
+declare module '../../app/registry' {
+  interface App {
+    /** The dialogs between "Replay" and the story. Without them a replay is for fun. */
+    replayDialogs?: {
+      /** OK is for fun, Cancel leads to the restart. */
+      showModeChoice(buttons: { onOk(): unknown; onCancel(): unknown }): void;
+      confirmRestart(): Promise<boolean>;
+      showRestartPoints(
+        episode: { bookId: string; episodeId: string; chapter: number; title: string; thread: Thread },
+        onSelect: (savePoint: ReplayPoint | null) => void,
+      ): Promise<unknown>;
+    };
+  }
+}
+
+/** The episode page as one of its loads left it. A launch outlives the page, which may show another book by then. */
+export interface LaunchPlace {
+  info: EpisodeSelectionState;
+  page: HTMLElement;
+  isStream: boolean;
+  mayStream: boolean;
+  currentChapter: number;
+  serverThreadData: Pick<ThreadOptions, 'availableEpisodes' | 'furthestThreadId'>;
+}
+
+interface Launch {
+  episode: EpisodeRow;
+  thread: ThreadDefinition;
+  state?: EpisodeState;
+  /** Takes the thread back to this point, or to the episode's start, before the story opens. */
+  reset?: { thread: Thread; savePoint: ReplayPoint | null };
+  useFurthestThread?: boolean;
+}
+
+/** For a configuration that has no texts for them. */
+const PLAIN_WARNINGS = {
+  funModeWarningModal: { title: 'Play for fun?', description: 'Your own story stays as it is.' },
+  streamDataWarningModal: { title: 'Stream this episode?', description: 'Your own story stays as it is.' },
+} satisfies Record<string, WarningSheet>;
+
+function warn(name: keyof typeof PLAIN_WARNINGS, onOkButtonClick: () => void) {
+  const content = app.clientConfig.getValue(CLIENT_CONFIG.SavePointsV2, name) ?? PLAIN_WARNINGS[name];
+  void new AlertModalSliding({ isButtonsHidden: false, shouldShowOnTop: true, onOkButtonClick }).open(
+    content,
+  );
+}
+
+function tellFailure(error: unknown) {
+  log.warn('[SaveLoad] The episode could not be launched.', error);
+  void notificationModalInstance(GENERIC_FAILURE).open();
+}
+
+/** The ways from a tap on an episode to its story. */
+export class EpisodeLaunch {
+  constructor(private readonly place: LaunchPlace) {}
+
+  onActionButtonClicked(episode: EpisodeRow) {
+    const { currentChapter, isStream, mayStream, page } = this.place;
+    const { Main, FunMode } = AvailableThreads;
+    switch (actionFor(episode, currentChapter, isStream)) {
+      case 'stream warning':
+        return warn('streamDataWarningModal', () => void launchMultiplayer(episode.id, mayStream, page));
+      case 'mode choice':
+        return this.showStoryModeChoiceModal(episode);
+      case 'fun warning':
+        return warn('funModeWarningModal', () =>
+          this.launchSinglePlayer({ episode, thread: FunMode, useFurthestThread: true }),
+        );
+      case 'play':
+        return this.launchSinglePlayer({ episode, thread: Main, state: episode.state });
+    }
+  }
+
+  /** The settings button. */
+  changeAvatar(episode: EpisodeRow) {
+    closeAllModals();
+    viewManager._popAll();
+    this.displayAvatarSelectPopup({ episode, thread: AvailableThreads.Main, state: episode.state });
+  }
+
+  launchSinglePlayer(launch: Launch) {
+    const { isPrompt, bookId } = this.place.info;
+    const screen = app.getInstance().previousScreen?.el;
+    // Or a second tap would open another cover through the pages that slide away.
+    if (screen) disableScreenTouchEventsTimeout(screen);
+    viewManager._popAll();
+    closeAllModals();
+    const hasStyle = app.storyAvatarManager.getAvatarStyleForStoryUuid(bookId);
+    if (isPrompt || hasStyle) void this.playStory(launch);
+    else this.displayAvatarSelectPopup(launch);
+  }
+
+  private displayAvatarSelectPopup(launch: Launch) {
+    const view = app.getInstance();
+    const { bookId, bookData } = this.place.info;
+    const cameFrom = view.screenClassName;
+    void view.showSelectStoryAvatarScreen({
+      storyId: launch.episode.id,
+      bookId,
+      authorsName: bookData.author?.fullname,
+      onPlay: () =>
+        launch.state === EpisodeState.Replay
+          ? this.showStoryModeChoiceModal(launch.episode)
+          : this.playStory(launch),
+      async onClose() {
+        if (cameFrom !== 'discovery') {
+          return view.showShowcaseScreen(true, { episodeId: null, storyId: bookId, version: null });
+        }
+        void app.storyCover.show(bookData);
+        await sleep(100);
+        await view.showDiscoveryNewScreen();
+      },
+    });
+  }
+
+  private async playStory({ episode, thread, state, reset, useFurthestThread }: Launch) {
+    const view = app.getInstance();
+    const { info, serverThreadData } = this.place;
+    if (view.screenClassName === 'selectStoryAvatarScreen')
+      app.Managers.analytics.logEvent('avatar_selection_submit');
+    try {
+      if (reset) await resetProgress(info.bookId, episode, reset);
+    } catch (error) {
+      return tellFailure(error);
+    }
+    const threadOptions: ThreadOptions = {
+      ...serverThreadData,
+      isEpisodeMenuReset: Boolean(reset),
+      ...(!useFurthestThread && { furthestThreadId: null }),
+    };
+    await view.showStoryScreen(episode.id, {
+      fromTutorial: false,
+      loaded: false,
+      resume: state === EpisodeState.Resume,
+      version: episode.version,
+      promptRequireLegal: info.promptRequireLegal,
+      backToScreenType: null,
+      thread,
+      threadOptions,
+    });
+  }
+
+  private showStoryModeChoiceModal(episode: EpisodeRow) {
+    const playForFun = () => this.launchSinglePlayer({ episode, thread: AvailableThreads.FunMode });
+    const dialogs = app.replayDialogs;
+    if (!dialogs) return playForFun();
+    dialogs.showModeChoice({
+      onOk: playForFun,
+      onCancel: async () => {
+        if (!(await dialogs.confirmRestart())) return;
+        const { page } = this.place;
+        page.classList.add('noTouch');
+        replaceTimer(page, 'noTouch', BUTTON_CLICK_DELAY, () => page.classList.remove('noTouch'));
+        await this.showSavePointsReplayModal(AvailableThreads.Main, episode).catch(tellFailure);
+      },
+    });
+  }
+
+  private async showSavePointsReplayModal(definition: ThreadDefinition, episode: EpisodeRow) {
+    const { bookId } = this.place.info;
+    const { id: episodeId, chapter, title } = episode;
+    const thread = await app.Managers.choiceMemoryManager.getThreadForBook(definition, bookId);
+    await app.replayDialogs?.showRestartPoints({ bookId, episodeId, chapter, title, thread }, savePoint =>
+      this.launchSinglePlayer({
+        episode,
+        thread: definition,
+        state: EpisodeState.Replay,
+        reset: { thread, savePoint },
+      }),
+    );
+  }
+}
+
+async function resetProgress(
+  bookId: string,
+  episode: EpisodeRow,
+  { thread, savePoint }: NonNullable<Launch['reset']>,
+) {
+  const { analytics, choiceMemoryManager } = app.Managers;
+  const isIntro = !savePoint || savePoint.branchName === INTRO_SAVE_POINT_DEFAULTS.Branch;
+  if (isIntro || !savePoint.id) await choiceMemoryManager.resetThreadToEpisode(thread, bookId, episode.id);
+  else await choiceMemoryManager.resetThreadToSavePoint(thread, savePoint);
+  analytics.logEvent(
+    isIntro ? 'story_reset_to_beginning' : 'story_reset_to_save_point',
+    {
+      story_key: episode.id,
+      play_through: app.user.loadStoryPlaythroughs(episode.id),
+      branch: null,
+      step: null,
+    },
+    {
+      story_uuid: episode.id,
+      story_revision: episode.version,
+      instant: isUUID(episode.id),
+      thread: thread.threadDefinition.id,
+      thread_id: thread.id ?? null,
+      save_point_branch: savePoint?.branchName,
+      save_point_step: savePoint?.stepIndex,
+      location: RESET_PROGRESS_LOCATION.EpisodeMenu,
+    },
+  );
+}

@@ -1,0 +1,32 @@
+import type { EpisodeId } from '../../../contracts/story-content';
+import { app } from '../../app/registry';
+import { NETWORK_FAILURE } from '../../config/texts';
+import { log } from '../../core/log';
+import { sleep } from '../../core/timing/waits';
+import { AlertModal } from '../../core/ui/dialogs/alert-modal';
+import { closeAllModals } from '../../core/ui/dialogs/close-all-modals';
+import { notificationModalInstance } from '../../core/ui/dialogs/notification-modal';
+import { viewManager } from '../../core/ui/pages/view-manager';
+
+/** Shows the episode's running live sessions, or opens a new one when there is none. */
+export async function launchMultiplayer(episodeId: EpisodeId, mayStream: boolean, page: Element) {
+  if (!mayStream) {
+    await sleep(10);
+    return void new AlertModal().open('The Author has disabled streaming for this story.');
+  }
+  const { serverMultiplayer } = app.Managers;
+  try {
+    const storyId = await app.storyManager.getIntegerId(episodeId);
+    if (!storyId) throw new Error('The episode has no number.');
+    const { lobbies } = await serverMultiplayer.getStoryMultiplayerLobbies(storyId);
+    if (!page.isConnected) return;
+    closeAllModals();
+    const episode = app.episodes.getFromStoriesById(episodeId);
+    if (episode && lobbies?.length) return void app.showStoryLobbyList({ ...episode, lobbies });
+    viewManager._popAll();
+    await app.enterRoom('episodeSelection', { storyId, episodeId });
+  } catch (error) {
+    log.warn('[EPISODES] The stream could not be launched.', error);
+    void notificationModalInstance(NETWORK_FAILURE).open();
+  }
+}

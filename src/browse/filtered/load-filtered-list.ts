@@ -1,0 +1,50 @@
+import type { BookAuthor, BookId, BookRecord } from '../../../contracts/story-content';
+import { app } from '../../app/registry';
+import type { FilteredListParameters } from '../../app/root-view/instant-story-history';
+import { FILTER_TYPE } from '../../config/enumerations';
+import { runtime } from '../../config/runtime';
+
+export interface TemplateBook extends BookRecord {
+  templateId?: BookId;
+  disabledPrompt?: boolean;
+}
+
+export interface FilteredList {
+  title: string;
+  value?: string;
+  entries: BookId[];
+  authors?: BookAuthor[];
+  /** The book from which the listed ones were made. */
+  template?: TemplateBook;
+}
+
+const authorsOf = (book: BookRecord | null) => (book ? [book.author, ...(book.coAuthors ?? [])] : []);
+
+/** Throws when the list can't be had. */
+export async function loadFilteredList({
+  filter,
+  book,
+  episode,
+  tag,
+}: FilteredListParameters): Promise<FilteredList> {
+  const { storyManager } = app;
+  if (filter === FILTER_TYPE.Tag && tag) {
+    const value = `#${runtime.HASHTAG_LABELS[tag] ?? tag}`;
+    return { title: 'Stories Tagged', value, entries: await storyManager.getStoryIdsByTags(tag) };
+  }
+  if (filter === FILTER_TYPE.Author && book) {
+    const [record, entries] = await Promise.all([
+      storyManager.getStoryById(book),
+      storyManager.getAuthorStoryIds(book),
+    ]);
+    return { title: 'Stories By', entries, authors: authorsOf(record) };
+  }
+  if (filter !== FILTER_TYPE.Similar || !book) return { title: '', entries: [] };
+  const [[value], { results, promptBook }] = await Promise.all([
+    episode ? app.episodes.getChapterTitleFromId(episode) : [],
+    storyManager.getContestEntryIds(book),
+  ]);
+  const record = promptBook ? await storyManager.findStory(promptBook.uuid) : null;
+  const template = record ? { ...record, ...promptBook } : undefined;
+  return { title: 'More Stories Like', value, entries: results, template, authors: authorsOf(record) };
+}

@@ -1,0 +1,9 @@
+import { app } from '../../app/registry';
+import { CLIENT_CONFIG } from '../../config/client-config';
+
+/** Whether the configuration keeps this book or episode for chosen writers, and the reader is none of them. */
+export function isRestrictedForReader(id: string): boolean {
+  const writers = app.clientConfig.getValue(CLIENT_CONFIG.RestrictedGames, id);
+  const { authorId } = app.user.userData;
+  return Boolean(writers) && !(authorId && writers?.[authorId]);
+}

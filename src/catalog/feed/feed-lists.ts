@@ -1,0 +1,183 @@
+import type { BookCounts, BookFeedData, ContentApi } from '../../../contracts/game-server/content';
+import type { RecommenderFeedEntry } from '../../../contracts/recommender';
+import type { BookId, BookRecord } from '../../../contracts/story-content';
+import { app } from '../../app/registry';
+import { FOLLOWING_STORIES_TO_FETCH, RECOMMENDER_STORIES_TO_FETCH } from '../../config/limits';
+import { CACHED_STAT_COUNT_REFRESH_TIME } from '../../config/timers';
+import { isUUID } from '../../core/data/is-uuid';
+import { log } from '../../core/log';
+import { setStoryTimeLabel } from '../books/story-labels';
+import { CatalogueQueries } from '../requests/catalogue-queries';
+import { fetchFeedList } from './fetch-feed-list';
+
+type FavoriteCounts = ContentApi['/getFavoriteCounts']['answer'];
+
+/** The lists of the main feed: the recommender's order with the reader's place in it, and "Following". */
+export abstract class FeedLists extends CatalogueQueries {
+  _bookUuidList: RecommenderFeedEntry[] | null = null;
+  /** How many books the following feed holds, as the server last said. */
+  _followingCount = 0;
+  /** The books served from the current list, in the order in which they were first served. */
+  _storiesListCache = new Map<BookId, BookRecord>();
+  /** The book in view; -1 for one that the list doesn't hold. */
+  private _bookIndex = 0;
+  private _newBookUuidList = false;
+  private _fetchingBookUuidList = false;
+  private _statCounts: BookCounts[] | null = null;
+  private _favoriteCounts: FavoriteCounts | null = null;
+  private _lastStatCountFetch = 0;
+
+  /** Null when the server has no such book; throws when it can't be asked. */
+  abstract findStory(bookId: BookId): Promise<BookRecord | null>;
+
+  get _nextStory(): { id?: BookId; index?: number } {
+    const entry = this._bookUuidList?.[this._bookIndex];
+    return entry ? { id: entry.book_uuid, index: this._bookIndex } : {};
+  }
+
+  isFetchingBookUuidList() {
+    return this._fetchingBookUuidList;
+  }
+
+  /** Gets a new list. Null when none can be had, which keeps the old one; nothing while a fetch runs. */
+  async getBookUuidList(): Promise<RecommenderFeedEntry[] | null | undefined> {
+    if (this._fetchingBookUuidList) return undefined;
+    this._fetchingBookUuidList = true;
+    try {
+      const list = await fetchFeedList(this);
+      if (!list) return null;
+      this._newBookUuidList = true;
+      this._storiesListCache = new Map();
+      this._bookIndex = 0;
+      this._bookUuidList = list;
+      return list;
+    } finally {
+      this._fetchingBookUuidList = false;
+    }
+  }
+
+  /** The page from this place on; null behind the end. Throws when a book can't be asked for. */
+  async getShowcaseStoriesList(start = 0, forceRefresh = false): Promise<BookRecord[] | null> {
+    const list = this._bookUuidList;
+    if (!list || start === list.length) return null;
+    if (forceRefresh) {
+      this._newBookUuidList = true;
+      this.setNextStory(this._nextStory, false);
+    }
+    const isReturn = !this._newBookUuidList && this._bookIndex > 0 && start === 0;
+    const served = [...this._storiesListCache.values()];
+    const page = list.slice(start, start + RECOMMENDER_STORIES_TO_FETCH);
+    const expected = isReturn ? served.map(({ id }) => id) : page.map(entry => entry?.book_uuid);
+    // Asked for beside the books, and once more only when another book had to step in.
+    const statistics = askStatistics(expected);
+    const books = isReturn ? served : await this.collectPage(list, start);
+    if (list === this._bookUuidList) this._newBookUuidList = false;
+    const ids = books.map(({ id }) => id);
+    mergeStatistics(books, await (ids.every(id => expected.includes(id)) ? statistics : askStatistics(ids)));
+    return books;
+  }
+
+  /** Moves the cursor to the book; with `save` the one that is left counts as seen. */
+  setNextStory({ id }: { id?: unknown }, save = true) {
+    if (typeof id !== 'string' || !isUUID(id)) return;
+    const target = this._bookUuidList?.findIndex(({ book_uuid }) => book_uuid === id) ?? -1;
+    if (target === this._bookIndex) return;
+    const { analytics, recommender } = app.Managers;
+    const left = this._nextStory.id;
+    if (save && left) void recommender.setBookSeen(left);
+    this._bookIndex = target;
+    if (target < 0) return;
+    analytics.logEvent(
+      'feed_show_story',
+      { feed_story_uuid: id, date_now: Date.now() },
+      { story_uuid: id, player_id: app.user.userData.id },
+    );
+  }
+
+  /** Books that are gone, or that the reader hides, are left out. Throws when the page can't be had. */
+  async getFollowingFeedBooksList(offset = 0): Promise<BookRecord[]> {
+    const page = await app.Managers.serverGateway.getFollowingFeed(offset, FOLLOWING_STORIES_TO_FETCH);
+    this._followingCount = page.total ?? 0;
+    const ids = (page.data ?? []).map(({ book_uuid }) => book_uuid);
+    const [statistics, ...found] = await Promise.all([
+      askStatistics(ids),
+      ...ids.map(id => this.findStory(id)),
+    ]);
+    const books: BookRecord[] = [];
+    for (const book of found)
+      if (book && (await this.shouldShowStoryBasedOnTags(book.tags))) books.push(book);
+    mergeStatistics(books, statistics);
+    books.forEach(setStoryTimeLabel);
+    return books;
+  }
+
+  /** Comments and likes of all books; empty when they can't be had. */
+  async getShowcaseCounts(): Promise<BookCounts[]> {
+    if (!this._statCounts || this.areCountsOld) {
+      this._statCounts = (await app.Managers.serverGateway.getShowcaseCounts()) ?? [];
+      this._lastStatCountFetch = Date.now();
+    }
+    return this._statCounts;
+  }
+
+  /** What is cached keeps the form in which it was last asked for. */
+  async getFavoriteCounts(asObject = false): Promise<FavoriteCounts> {
+    if (!this._favoriteCounts || this.areCountsOld) {
+      this._favoriteCounts = (await app.Managers.serverGateway.getFavoriteCounts(asObject)) ?? [];
+    }
+    return this._favoriteCounts;
+  }
+
+  private get areCountsOld() {
+    return (
+      !this._lastStatCountFetch || Date.now() - this._lastStatCountFetch > CACHED_STAT_COUNT_REFRESH_TIME
+    );
+  }
+
+  /** Entries of books that are gone leave the list, and those behind them fill the page. */
+  private async collectPage(list: RecommenderFeedEntry[], start: number) {
+    const served = this._storiesListCache;
+    const books: BookRecord[] = [];
+    for (;;) {
+      const entries = list.slice(start + books.length, start + RECOMMENDER_STORIES_TO_FETCH);
+      if (!entries.length) return books;
+      const found = await Promise.all(
+        entries.map(entry => (entry?.book_uuid ? this.findStory(entry.book_uuid) : null)),
+      );
+      entries.forEach((entry, place) => {
+        const book = found[place];
+        if (book?.id) {
+          setStoryTimeLabel(book);
+          served.set(entry.book_uuid, book);
+          books.push(book);
+        } else if (list.includes(entry)) {
+          list.splice(list.indexOf(entry), 1);
+        }
+      });
+    }
+  }
+}
+
+/** Null when they can't be had: the books then show without counts. */
+async function askStatistics(ids: BookId[]): Promise<BookFeedData[] | null> {
+  if (!ids.length) return [];
+  return app.Managers.serverGateway.getFeedData(ids).catch(error => {
+    log.warn('[FEED] The statistics are not known.', error);
+    return null;
+  });
+}
+
+function mergeStatistics(books: BookRecord[], statistics: BookFeedData[] | null) {
+  if (!statistics) return;
+  for (const book of books) {
+    const entry = statistics.find(({ storyUuid }) => storyUuid === book.id);
+    book.stats = {
+      commentCount: Number(entry?.comments ?? 0),
+      likeCount: Number(entry?.likes ?? 0),
+      shareCount: Number(entry?.shares ?? 0),
+      favoriteCount: Number(entry?.favorites ?? 0),
+    };
+    if (entry)
+      Object.assign(book.author, { playerId: entry.authorPlayerId, avatarUrl: entry.authorAvatarUrl });
+  }
+}

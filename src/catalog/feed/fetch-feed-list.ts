@@ -1,0 +1,69 @@
+import type { RecommenderFeedEntry } from '../../../contracts/recommender';
+import { app } from '../../app/registry';
+import { StatsigVariables } from '../../config/statsig-variables';
+import { log } from '../../core/log';
+import type { CatalogueQueries } from '../requests/catalogue-queries';
+
+type ContentFilter = Pick<CatalogueQueries, 'isNsfwContentHidden' | 'isStoryNsfw'>;
+
+const FLAGS = [
+  StatsigVariables.RecommenderSortingStrategy,
+  StatsigVariables.RecommenderSortBy,
+  StatsigVariables.RecommenderPromoListEnabled,
+];
+
+/** The reader's own order of books, else the master list, else null. */
+export async function fetchFeedList(filter: ContentFilter): Promise<RecommenderFeedEntry[] | null> {
+  if (!app.user.didLoadHashtags()) await app.user.loadUserHastags();
+  const filterNsfw = await filter.isNsfwContentHidden();
+  const preferredHashtags = app.user.userHashtags?.hashtags;
+  const own = await askRecommender(preferredHashtags, filterNsfw);
+  const list = own ?? (await askMasterList(tags => !filterNsfw || !filter.isStoryNsfw(tags)));
+  if (app.clientConfig.logRecommenderForUser()) {
+    const { recommender, serverGateway } = app.Managers;
+    serverGateway
+      .logRecommenderFetch({
+        mainPlayerId: recommender.getMainAccountPlayerId(),
+        preferredHashtags,
+        apiVersion: recommender.apiVersion,
+        masterList: own ? 0 : 1,
+        firstStory: list?.[0]?.book_uuid ?? null,
+      })
+      .catch(() => undefined);
+  }
+  return list;
+}
+
+async function askRecommender(preferredHashtags: string[] | undefined, filterNsfw: boolean) {
+  const { analytics, recommender, statsigManager } = app.Managers;
+  const player = { player_id: app.user.userData.id };
+  try {
+    const [sortingStrategy, sortBy, promoList] = await Promise.all(
+      FLAGS.map(name => statsigManager.get(name)),
+    );
+    const { feed, trackingData } = await recommender.getFeed({
+      preferredHashtags,
+      sortingStrategy,
+      sortBy,
+      promoListEnabled: promoList ?? false,
+      filterNsfw,
+    });
+    for (const name of FLAGS) void statsigManager.logEvent(name);
+    if (trackingData) analytics.logEvent('recommender_feed_params', player, trackingData);
+    return Array.isArray(feed) ? feed : null;
+  } catch (error) {
+    log.warn('[FEED] The recommender is away.', error);
+    analytics.logEvent('recommender_feed_failed', player);
+    return null;
+  }
+}
+
+/** The master list is the same for everybody, so the reader's content filter is applied here. */
+async function askMasterList(isShown: (tags: string[] | undefined) => boolean) {
+  try {
+    return (await app.Managers.recommender.getMasterList()).filter(({ tags }) => isShown(tags));
+  } catch (error) {
+    log.warn('[FEED] The master list is away.', error);
+    return null;
+  }
+}

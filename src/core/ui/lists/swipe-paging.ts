@@ -1,0 +1,194 @@
+import { SWIPE_DIR } from '../../../config/enumerations';
+import { platform } from '../../../platform/platform';
+import { Scope } from '../../scope';
+import type { Anchor } from './anchor';
+import { type Direction, decidePage, flickDirection, getSwipeDir } from './page-decision';
+
+/** The item that a list of pages has turned to. */
+export interface ScrolledToItem<Item> {
+  index: number;
+  id: unknown;
+  top: number;
+  data: Item | null;
+}
+
+export interface SwipeCallbacks<Item> {
+  startSwipeCallback?(): void;
+  /** The finger has lifted; the list is still on its way to the item. */
+  stopSwipeCallback?(item: ScrolledToItem<Item>): void;
+  stopSwipeAnimationCallback?(item: ScrolledToItem<Item>): void;
+}
+
+/** What the paging needs of its list. */
+export interface PagedList<Item> {
+  element: HTMLElement;
+  items(): readonly { data: Item | null }[];
+  /** The item at the top edge now. */
+  anchor(): Anchor;
+  /** `isSwipedOn`: the reader has moved on by hand, not by a click. */
+  turned(item: ScrolledToItem<Item>, isSwipedOn: boolean): void;
+}
+
+const SNAP_MS = 200;
+const PRE_SCROLL_MS = 100;
+/** A wheel or a key has stopped when the list rests this long. */
+const REST_MS = 90;
+/** One notch of a wheel or one arrow key moves further than this. */
+const NUDGE = 20;
+const SCROLL_KEYS = /^(Arrow(Up|Down)|Page(Up|Down)|Home|End| )$/;
+
+const isTouchDevice = () =>
+  'ontouchstart' in window ||
+  'DocumentTouch' in window ||
+  matchMedia(['', '-webkit-', '-moz-', '-o-', '-ms-'].map(prefix => `(${prefix}touch-enabled)`).join())
+    .matches;
+
+const easeInOut = (progress: number) => 0.5 - Math.cos(progress * Math.PI) / 2;
+
+/** Snaps a list whose items are as tall as the list itself to a page, after a finger, a click, a wheel or a key. */
+export class SwipePaging<Item> {
+  scrolledToItemData: ScrolledToItem<Item>;
+  private callbacks: SwipeCallbacks<Item> = {};
+  private scope = new Scope();
+  private touch: { startY: number; startTime: number } | undefined;
+  /** The page at which the list last came to rest. */
+  private page = 0;
+  /** A wheel or a key has moved the list since then. */
+  private isNudged = false;
+  private frame = 0;
+  private cancelDecision = () => {};
+  private cancelRelease = () => {};
+
+  constructor(
+    private readonly list: PagedList<Item>,
+    first: Item | undefined,
+    callbacks?: SwipeCallbacks<Item>,
+  ) {
+    this.scrolledToItemData = { index: 0, id: undefined, top: 0, data: first ?? null };
+    this.setSwipeCallbacks(callbacks);
+    this.onScrollAnimationEnd();
+  }
+
+  setSwipeCallbacks(callbacks: SwipeCallbacks<Item> = {}) {
+    this.callbacks = callbacks;
+  }
+
+  bind() {
+    const { element } = this.list;
+    const scope = new Scope();
+    this.scope = scope;
+    const passive = { passive: true };
+    scope.listen(element, 'touchstart', event => this.onTouchstart_(event), passive);
+    scope.listen(element, 'touchend', event => this.onTouchend_(event), passive);
+    scope.listen(element, 'touchcancel', event => this.onTouchend_(event), passive);
+    scope.listen(element, 'wheel', () => this.nudge(), passive);
+    scope.listen(element, 'keydown', ({ key }) => SCROLL_KEYS.test(key) && this.nudge());
+    scope.listen(element, 'scroll', () => this.settleSoon(), passive);
+    if (platform.device?.platform.toLowerCase() === 'browser' && !isTouchDevice()) {
+      scope.listen(element, 'click', event => this.onStoryClick_(event));
+    }
+    scope.add(() => {
+      this.stopAnimation();
+      this.touch = undefined;
+      element.style.overflowY = '';
+    });
+  }
+
+  unbind() {
+    this.scope.end();
+  }
+
+  onSwipe(direction: Direction, isForced = false) {
+    const { element } = this.list;
+    const anchor = this.list.anchor();
+    const items = this.list.items();
+    if (!items.length) return;
+    const height = this.pageHeight;
+    const { isForward, page, index } = decidePage(items, anchor, height, direction);
+    // This ends the momentum of the drag.
+    element.style.overflowY = 'hidden';
+    this.cancelRelease();
+    this.cancelRelease = this.scope.after(SNAP_MS, () => element.style.removeProperty('overflow-y'));
+
+    const data = items[index]?.data ?? null;
+    this.scrolledToItemData = { index, id: (data as { id?: unknown } | null)?.id, top: index * height, data };
+    this.page = page;
+    this.isNudged = false;
+    this.list.turned(this.scrolledToItemData, isForward && !isForced);
+    this.scrollTopAnimate(page * height, SNAP_MS, () => this.onScrollAnimationEnd());
+  }
+
+  /** Measured at each use: the window may have been resized. */
+  private get pageHeight() {
+    return this.list.element.clientHeight;
+  }
+
+  private onTouchstart_({ changedTouches: [touch], timeStamp }: TouchEvent) {
+    if (!touch) return;
+    this.touch = { startY: touch.clientY, startTime: timeStamp };
+    this.callbacks.startSwipeCallback?.();
+  }
+
+  private onTouchend_({ changedTouches: [touch], timeStamp }: TouchEvent) {
+    const start = this.touch;
+    this.touch = undefined;
+    if (!start || !touch) return;
+    this.onSwipe(flickDirection(touch.clientY - start.startY, timeStamp - start.startTime));
+    this.callbacks.stopSwipeCallback?.(this.scrolledToItemData);
+  }
+
+  /** A click in the first quarter of the page goes back, one in the second goes on; the right fifth is left alone. */
+  private onStoryClick_({ target, clientX, clientY }: MouseEvent) {
+    if ((target as Element).closest('button, a, input, [role="dialog"]')) return;
+    const { element } = this.list;
+    const { top, right, width } = element.getBoundingClientRect();
+    const height = this.pageHeight;
+    if (clientY > top + height / 2 || clientX > right - Math.ceil(width * 0.2)) return;
+    const direction = getSwipeDir(clientY > top + height / 4);
+    const half = Math.ceil(height / 2) * (direction === SWIPE_DIR.UP ? 1 : -1);
+    this.scrollTopAnimate(Math.max(0, element.scrollTop + half), PRE_SCROLL_MS, () => {
+      this.onScrollAnimationEnd();
+      this.onSwipe(direction, true);
+    });
+  }
+
+  private nudge() {
+    this.isNudged = true;
+  }
+
+  /** Whatever else has scrolled the list, it ends on a page: the next one in the direction of a wheel or key. */
+  private settleSoon() {
+    this.cancelDecision();
+    if (this.touch || this.frame) return;
+    this.cancelDecision = this.scope.after(REST_MS, () => {
+      const travel = this.list.element.scrollTop - this.page * this.pageHeight;
+      if (this.touch || this.frame || Math.abs(travel) < 1) return;
+      const isTurn = this.isNudged && Math.abs(travel) >= NUDGE && this.list.anchor().offset >= 1;
+      this.onSwipe(isTurn ? getSwipeDir(travel > 0) : '');
+    });
+  }
+
+  private scrollTopAnimate(target: number, duration: number, done: () => void) {
+    this.stopAnimation();
+    const { element } = this.list;
+    const from = element.scrollTop;
+    const start = performance.now();
+    const isStill = Math.abs(target - from) < 1 || matchMedia('(prefers-reduced-motion: reduce)').matches;
+    const step = () => {
+      const progress = isStill ? 1 : Math.min(1, (performance.now() - start) / duration);
+      element.scrollTop = from + (target - from) * easeInOut(progress);
+      this.frame = progress < 1 ? requestAnimationFrame(step) : 0;
+      if (progress === 1) done();
+    };
+    this.frame = requestAnimationFrame(step);
+  }
+
+  private stopAnimation() {
+    cancelAnimationFrame(this.frame);
+    this.frame = 0;
+  }
+
+  private onScrollAnimationEnd() {
+    this.callbacks.stopSwipeAnimationCallback?.(this.scrolledToItemData);
+  }
+}
