@@ -33,7 +33,9 @@ function lookAtStory(tapIsFor?: Shown): Shown {
     };
   };
   const dropLateTap = (tap: Event) => {
-    if (JSON.stringify(look()) !== JSON.stringify(tapIsFor)) tap.stopImmediatePropagation();
+    // The next text shows a frame before it stops being inert.
+    const isChanging = document.querySelector('.story [inert][style*="opacity: 1"] > nrv-dialogue');
+    if (isChanging || JSON.stringify(look()) !== JSON.stringify(tapIsFor)) tap.stopImmediatePropagation();
   };
   if (tapIsFor) addEventListener('click', dropLateTap, { capture: true, once: true });
   return look();

@@ -69,7 +69,8 @@ function readBody(status: number, text: string, type = ''): unknown {
 function patienceFor(body: unknown) {
   const { content = '' } = encodeBody(body);
   const parts = content instanceof FormData ? [...content.values()] : [content];
-  return REQUEST_PATIENCE + Math.floor(new Blob(parts).size / SLOW_BYTES_PER_MS);
+  const bytes = parts.reduce((sum, part) => sum + (typeof part === 'string' ? part.length : part.size), 0);
+  return REQUEST_PATIENCE + Math.floor(bytes / SLOW_BYTES_PER_MS);
 }
 
 /** The content of a successful answer; any other throws. */

@@ -134,7 +134,9 @@ export class GameplayTextBubble {
       return { look, group, content };
     }
     const content = new TextBubbleChoiceFull(overlay, group, record, comment, isWaiting);
-    if (isWaiting && record.answers) content.prepareAnswers(record.answers, record.settings ?? {});
+    const { answers, settings = {} } = record;
+    // A frame after the question: to style and lay out both at once is a long task on a slow phone.
+    if (isWaiting && answers) afterPaint(() => content.prepareAnswers(answers, settings));
     return { look, group, content };
   }
 }

@@ -67,6 +67,7 @@ export class TextBubbleChoiceFull {
 
   /** Builds the answers that will follow, out of sight until they are sent. */
   prepareAnswers(answers: TextBubbleAnswer[], settings: AnswerSettings) {
+    if (this.isShown || !this.group.element.isConnected) return;
     const group = new OverlayGroup(this.group.element, true);
     const buttons = this.createButtons(answers, settings);
     this.arrange(buttons, group);
