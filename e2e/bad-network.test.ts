@@ -78,6 +78,7 @@ test('a save that is never answered doesn’t keep the book shut', async () => {
   await reader.tapOn();
   await reader.tapOn();
   const place = await reader.look();
+  await expect.poll(() => page.evaluate(() => JSON.stringify(localStorage))).toContain('step\\":2');
   await page.goBack();
   await phone.waitForLanding();
   await reader.open(TITLE);

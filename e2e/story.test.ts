@@ -37,6 +37,7 @@ test('a reader gives their name, pays an answer once, comes back to their place 
   await reader.tapOn();
   await phone.waitForLanding();
   await expect.poll(lastSave).toMatchObject({ isFinal: true, state: { chalk: true } });
+  expect(standIn.requests('/save').filter(({ body }) => (body as EngineSavePoint).isFinal)).toHaveLength(1);
   expect(errors).toEqual([]);
 });
 

@@ -104,6 +104,7 @@ const hidden: StoryStep = { type: 'Remember', action: { type: 'set', variable: '
 const settle = () => new Promise(resolve => setTimeout(resolve));
 
 beforeEach(() => {
+  catchUp();
   vi.clearAllMocks();
   Object.assign(app, {
     user: { loadPlayHistory: () => ({}), userData: {}, incrementDecisionsMade() {} },
@@ -139,6 +140,23 @@ it.each<[string, StoryStep, string]>([
   await settle();
   player.advance.handleClickActionCover();
   expect(where()).toBe(place);
+});
+
+it('a step whose data has only a filter keeps the scene of the step before', async () => {
+  const steps = [
+    { ...text(), data: { background: 'cellar' } },
+    { ...text(), data: { filter: 'sepia(1)' } },
+    text(),
+  ];
+  const { player, play } = open({ intro: steps });
+  play.content.branches.intro!.scene = 'hall';
+  const scenes = [];
+  for (const _ of steps) {
+    await vi.waitFor(() => expect(play.state.isAssetsLoading).toBe(false));
+    scenes.push(play.state.currentScene);
+    player.advance.autoAdvance();
+  }
+  expect(scenes).toEqual(['cellar', 'cellar', 'hall']);
 });
 
 it('hidden steps lead on by themselves, a check always to the beginning of its branch', async () => {

@@ -29,13 +29,14 @@ abstract class Balance {
     private readonly analytics: PlayerAnalytics,
   ) {}
 
-  /** Fails when the request does; a balance that isn't known yet is then asked for again by itself. */
+  /** Gives the server's answer. Fails when the request does; a balance that isn't known yet is then asked for again by itself. */
   async syncWithServer() {
     const run = this.sync.start();
     try {
       const { balance } = await this.server.getBalance(this.type, this.knownBalance());
       // A payment or reward that ended meanwhile knows better.
       if (!run.isStale) this.change(balance);
+      return balance;
     } catch (error) {
       const askAgain = () => void this.syncWithServer().catch(() => undefined);
       if (!this.isKnown) replaceTimer(this, 'again', retryPause(++this.failures), askAgain);

@@ -22,6 +22,7 @@ const hearts = {
   async syncWithServer() {
     if (trueBalance === undefined) throw new ServerError(0);
     this.balance = trueBalance;
+    return trueBalance;
   },
   setHearts(balance: number) {
     this.balance = balance;

@@ -36,9 +36,9 @@ export class OpenPayment {
 
   /** Reads the balance anew; gives the open payment and ends it if the balance shows it. Throws without an answer. */
   async findPaid(): Promise<SentPayment | undefined> {
-    await addTimeout(this.hearts.syncWithServer(), REQUEST_PATIENCE - PAYMENT_PATIENCE);
+    const balance = await addTimeout(this.hearts.syncWithServer(), REQUEST_PATIENCE - PAYMENT_PATIENCE);
     const payment = this.current;
-    if (!payment || this.hearts.balance !== payment.balanceBefore - payment.cost) return undefined;
+    if (!payment || balance !== payment.balanceBefore - payment.cost) return undefined;
     this.end();
     return payment;
   }
