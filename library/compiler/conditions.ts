@@ -1,6 +1,15 @@
-import type { CheckCondition, MemoryValue, StoryGoto, StoryStep } from '../../contracts/story-content';
+import type {
+  CheckCondition,
+  MemoryBankBlueprint,
+  MemoryValue,
+  StoryGoto,
+  StoryStep,
+} from '../../contracts/story-content';
 
 export type Memories = Readonly<Record<string, MemoryValue>>;
+
+export const firstMemories = (blueprint: MemoryBankBlueprint): Record<string, MemoryValue> =>
+  Object.fromEntries(Object.entries(blueprint).map(([name, { defaultValue }]) => [name, defaultValue]));
 
 /** The memories that a condition reads. */
 export function memoriesOf({ variable, value }: CheckCondition): string[] {

@@ -1,6 +1,6 @@
 import type { Decision } from '../../contracts/game-server/decisions';
 import type { MemoryValue } from '../../contracts/story-content';
-import { decide, evaluate, remember } from '../../library/compiler/conditions';
+import { decide, evaluate, firstMemories, remember } from '../../library/compiler/conditions';
 import type { LibraryBook, LibraryEpisode } from '../../library/compiler/load-library';
 import { LEVEL_DATA, PROFILE_PIC_COLORS } from '../../src/config/tables';
 import { sampleLibrary } from '../sample-library';
@@ -53,9 +53,7 @@ function readBook(community: Community, person: Person, book: LibraryBook): Fini
   );
   const isInCrowd = crowd.includes(person);
   const read = episodes.slice(0, isInCrowd ? between(0, 2) : between(1, episodes.length));
-  const memories = Object.fromEntries(
-    Object.entries(book.blueprint).map(([name, { defaultValue }]) => [name, defaultValue]),
-  );
+  const memories = firstMemories(book.blueprint);
   const lastAgo = between(1, isInCrowd ? 60 * 24 : 6 * 24) * HOUR;
   return read.map((episode, index) => {
     const ago = lastAgo + (read.length - 1 - index) * 2 * DAY;

@@ -72,7 +72,7 @@ export function clientConfiguration(address: string, trackedPlayers: string[]): 
     gameplay: { clickDelay: 500 },
     emojis: { clickDelay: 700 },
     default_avatar_name: { defaultAvatarName: 'Alex' },
-    hearts_for_cheers: { active: false, forcePromo: false, imageUrl: '' },
+    hearts_for_cheers: { active: true, forcePromo: false, imageUrl: '' },
     enable_repair_button: { enabled: true },
     pfp_upload: { width: 512, height: 512, mode: 1, quality: 0.92, fileSize: 60, accuracy: 0.9 },
 

@@ -3,6 +3,7 @@ import type { EconomyApi } from '../../contracts/game-server/economy';
 import { checked, count, id, text } from '../plumbing/checks';
 import { type Handlers, Refusal } from '../plumbing/framework';
 import { CHOICE_COSTS, priceOf } from './answer-prices';
+import { CHEER_COSTS } from './cheers';
 import { answerKey, paidAnswersOf } from './decisions';
 import { playerOf } from './players';
 
@@ -25,6 +26,11 @@ export const economy: Handlers<EconomyApi> = {
   '/getChoiceCosts': call => {
     playerOf(call);
     return CHOICE_COSTS;
+  },
+
+  '/getCheerCosts': call => {
+    playerOf(call);
+    return CHEER_COSTS;
   },
 
   '/payChoiceCost': checked(payment, call => {

@@ -8,6 +8,7 @@ import { callerOf, nameKey, playerOf, playersOf, signIn } from './players';
 /** What devices report about themselves, by the device's own player and then by subject. */
 export const deviceReportsOf = table<Record<string, unknown>>('device-reports');
 const finishedEpisodesOf = table<number>('finished-episodes');
+const finishedStreamsOf = table<number>('finished-streams');
 /** Both by "{player} {episode}". */
 const completionTimesOf = table<number>('completion-times');
 const lastSeenTimesOf = table<number>('last-seen-times');
@@ -79,9 +80,19 @@ export const session: Handlers<SessionApi> = {
   },
 
   '/updateUserStatsV2': checked(
-    { stats: z.object({ single_episode: count.optional() }), returnType: optionalText },
+    {
+      stats: z.object({ single_episode: count.optional(), streams_completed: count.optional() }),
+      returnType: optionalText,
+    },
     call => {
       const { ownId } = callerOf(call);
+      if (call.body.returnType === 'rateAppStream') {
+        const streams = finishedStreamsOf(call.state);
+        const before = streams.get(ownId) ?? 0;
+        streams.set(ownId, before + (call.body.stats.streams_completed ?? 0));
+        // After the first one that the player saw from its start.
+        return { request: before === 0 };
+      }
       const finished = finishedEpisodesOf(call.state);
       const count = (finished.get(ownId) ?? 0) + (call.body.stats.single_episode ?? 0);
       finished.set(ownId, count);

@@ -4,6 +4,9 @@ import type { Handlers } from '../plumbing/framework';
 import { sampleLibrary } from '../sample-library';
 import { playerOf } from './players';
 
+/** The author's share of the hearts that a live room collects. */
+export const STREAM_SHARE = 0.3;
+
 const storyIdOf = (bookId: string, episodeId: string) =>
   sampleLibrary()
     .find(({ record }) => record.id === bookId)
@@ -28,5 +31,11 @@ export const storyMap: Handlers<ContentApi> = {
     playerOf(call);
     const storyId = storyIdOf(call.body.storyUid, call.body.episodeUid);
     return storyId === undefined ? [] : [{ storyId }];
+  }),
+
+  '/getStoryAttributionData': checked({ storyUid: text(), episodeUid: text() }, call => {
+    playerOf(call);
+    const storyId = storyIdOf(call.body.storyUid, call.body.episodeUid);
+    return storyId === undefined ? [] : [{ storyId, revenueShare: STREAM_SHARE, revenueSpinOffShare: 0 }];
   }),
 };

@@ -1,14 +1,17 @@
 import { callerOf } from '../game-server/players';
 import type { ServiceTools } from '../index';
 import { type Service, service } from '../plumbing/framework';
+import { cheers } from './cheers';
 import { type Command, type LivePart, refuse } from './commands';
 import { directory } from './directory';
 import { hostControls } from './host-controls';
 import { hostTransfer } from './host-transfer';
+import { leaderboard } from './leaderboard';
 import { loseSocket, membership } from './membership';
 import { playing } from './playing';
 import { rehearseRooms } from './rehearse-rooms';
 import { videoSignalling } from './video-signalling';
+import { votes } from './votes';
 
 export const LIVE_VERSION = 'v5';
 export const LIVE_SOCKET_PATH = '/live/socket.io';
@@ -20,6 +23,9 @@ const PARTS: LivePart[] = [
   hostControls,
   hostTransfer,
   playing,
+  votes,
+  leaderboard,
+  cheers,
   directory,
 ];
 

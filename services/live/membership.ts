@@ -127,7 +127,8 @@ export const membership: LivePart = ({ rooms, state }) => {
     }
   };
 
-  const resync = fromAnybody({ multiplayerId: count, hasCameraPermission: camera }, call => {
+  const standing = { multiplayerId: count, storyId: count.optional(), hasCameraPermission: camera };
+  const resync = fromAnybody(standing, call => {
     const { socket, playerId, body } = call;
     const player = playerAt(socket);
     const room = rooms.get(body.multiplayerId);
@@ -149,7 +150,7 @@ export const membership: LivePart = ({ rooms, state }) => {
       profile: rooms.describe(room, member),
       participants: rooms.participants(room),
     };
-    rooms.emit('resync', room, member, answer);
+    rooms.emit('resync', room, member, answer, body.storyId);
     tell(member, 'resyncedToRoom', answer);
     tellMutes(room, member);
     tell(member, 'reconnectedToRoom', { canBroadcast: member.canBroadcast });

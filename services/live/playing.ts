@@ -34,6 +34,8 @@ export const playing: LivePart = ({ rooms }) => ({
         if (room.started && !room.leaderboardActive) throw refuse('The story runs already', 409);
         const inactive = [...room.members.values()].filter(member => !member.socket && member !== host);
         if (clearInactiveUser) for (const member of inactive) rooms.remove(room, member);
+        room.story = room.nextStory ?? room.story;
+        room.nextStory = undefined;
         const branchId = room.story.episode.content.branches[branch]?.id ?? 0;
         room.lastAdvance = { branch, branchId, index: step, variables };
         Object.assign(room, {
@@ -53,8 +55,6 @@ export const playing: LivePart = ({ rooms }) => ({
     }),
 
     // These show in /dev/requests, and that is all they do.
-    confirmJoin: fromMember({}, () => {}),
-    addDecisionPoint: fromMember({}, () => {}),
     heartbeat: fromMember({}, () => {}),
     heartbeatStop: () => {},
   },

@@ -11,12 +11,15 @@ const wishes = {
   room: count.optional(),
   timed: z.boolean().optional(),
   max: z.int().min(1).optional(),
+  /** For all rooms: 0.2 lets votes and sample hosts take a fifth of their time. */
+  pace: z.number().positive().optional(),
 };
 
 /** `POST /dev/rooms`: what a developer or a test can do to a room. */
 export const rehearseRooms = (rooms: Rooms): Service =>
   service('/dev/rooms', {
-    '': checked(wishes, ({ body: { drop, room: id, timed, max } }) => {
+    '': checked(wishes, ({ body: { drop, room: id, timed, max, pace } }) => {
+      rooms.pace = pace ?? rooms.pace;
       if (drop) {
         const socket = rooms.of(drop)?.members.get(drop)?.socket;
         if (!socket) throw refuse('That player has no socket in a room', 404);

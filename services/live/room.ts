@@ -2,6 +2,7 @@ import type { Server, Socket } from 'socket.io';
 import type { Advance, CameraPermissionValue, RoomId, StoryKind } from '../../contracts/live/records';
 import type { RoomEvents } from '../../contracts/live/room-events';
 import type { LibraryBook, LibraryEpisode } from '../../library/compiler/load-library';
+import { STREAM_SHARE } from '../game-server/story-map';
 
 /** Who a player is, as it was when they joined. */
 export interface Identity {
@@ -33,9 +34,6 @@ export interface RoomStory {
   episode: LibraryEpisode;
 }
 
-/** The author's share of a room's hearts. */
-const STREAM_SHARE = 0.3;
-
 /** One live room. Whatever else belongs to a room keeps its state in a `WeakMap` by it. */
 export class Room {
   /** In the order of their arrival. */
@@ -52,6 +50,10 @@ export class Room {
   largeVideo = false;
   started = false;
   leaderboardActive = false;
+  /** The episode that the host has announced on the leaderboard. */
+  nextStory: RoomStory | undefined;
+  /** Who hosted when the episode ended: cheers on the leaderboard go to them. */
+  cheerHost: Identity | undefined;
   lastAdvance: Advance | null = null;
   /** The decisions before `lastAdvance`. */
   decisionCount = 0;
@@ -92,6 +94,11 @@ export class Room {
 
   get progress() {
     return { lastAdvance: this.lastAdvance, decisionCount: this.decisionCount };
+  }
+
+  /** Nothing past the end of a branch. */
+  stepAt({ branch, index }: Pick<Advance, 'branch' | 'index'>) {
+    return this.story.episode.content.branches[branch]?.steps?.[index];
   }
 
   /** A broadcaster whom the host has not muted. */

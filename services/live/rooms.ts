@@ -1,7 +1,8 @@
 import { EventEmitter } from 'node:events';
 import type { Server, Socket } from 'socket.io';
-import type { Advance, Lobby, Participant, RoomId } from '../../contracts/live/records';
+import type { Advance, Lobby, Participant, RoomId, VoteEnd } from '../../contracts/live/records';
 import type { ResyncedToRoom } from '../../contracts/live/room-events';
+import type { StoryAnswer } from '../../contracts/story-content';
 import { followsOf } from '../game-server/preferences';
 import type { State } from '../plumbing/state';
 import { type Member, Room, type RoomStory, tell } from './room';
@@ -18,7 +19,11 @@ interface RoomHooks {
   /** Who is in the room, who hosts, who broadcasts or who is muted may be different now. */
   change: [room: Room];
   end: [room: Room];
-  resync: [room: Room, member: Member, answer: ResyncedToRoom];
+  resync: [room: Room, member: Member, answer: ResyncedToRoom, knownStoryId: number | undefined];
+  /** A timed room has reached a choice. */
+  timedVote: [room: Room, choice: { branch: string; decision: number; answers: StoryAnswer[] }];
+  /** Before the room hears of it. */
+  voteEnd: [room: Room, result: VoteEnd, votes: { voter: Member; answer: number }[]];
   participant: [room: Room, member: Member, record: Participant];
   lobby: [room: Room, record: Lobby];
   /** Somebody asks for a list of rooms; the answer waits for what is put into `waits`. */
@@ -29,12 +34,14 @@ interface RoomHooks {
 export class Rooms extends EventEmitter<RoomHooks> {
   /** Set by the server that speaks for them. */
   io!: Server;
+  /** Multiplies the time of a vote and the sample players' pauses; below 1 a rehearsal goes faster. */
+  pace = 1;
   private readonly byId = new Map<RoomId, Room>();
   private readonly byPlayer = new Map<string, Room>();
 
   constructor(private readonly state: State) {
     super();
-    this.setMaxListeners(30);
+    this.setMaxListeners(200);
   }
 
   get all() {

@@ -1,5 +1,12 @@
+import type { Advance } from '../../../contracts/live/records';
+import type { StoryAnswer } from '../../../contracts/story-content';
+import { evaluate, firstMemories, type Memories } from '../../../library/compiler/conditions';
+import { CHEER_COSTS } from '../../game-server/cheers';
+import { playersOf } from '../../game-server/players';
 import { EMOJIS } from '../../live/directory';
+import type { Room } from '../../live/room';
 import { chance } from '../chance';
+import { leads } from './leading';
 import type { SamplePlayer } from './sample-player';
 
 /** Something that every sample player does in a room. It begins before the join. */
@@ -29,8 +36,64 @@ const sendsEmojis: Habit = player => {
   sendSoon();
 };
 
+const votes: Habit = player => {
+  const { between, pick } = chance(`votes ${player.person.playerId}`);
+  const vote = (room: Room, choice: string, decision: number, answers: StoryAnswer[]) => {
+    const memories = {
+      ...firstMemories(room.story.book.blueprint),
+      ...room.lastAdvance?.variables,
+    } as Memories;
+    const isOpen = ({ requirement }: StoryAnswer) =>
+      !requirement || (!room.timed && evaluate(requirement.check, memories));
+    const answer = answers.indexOf(pick(answers.filter(isOpen)));
+    player.after(between(1200, 3800) * player.pace, () =>
+      player.send('vote_v2', { choice, decision, answer }),
+    );
+  };
+  const arrive = (place: Advance | null | undefined) => {
+    const { room } = player;
+    const answers = place && room?.stepAt(place)?.answers;
+    if (room && answers) vote(room, place.branch, room.decisionCount + 1, answers);
+  };
+  player.on('advance', arrive);
+  player.on('multiplayerStarted', ({ lastAdvance }) => arrive(lastAdvance));
+
+  // Sample players don't read along in a timed room, so they look over the server's shoulder.
+  const { rooms } = player.community.tools;
+  const onTimedVote = (room: Room, choice: { branch: string; decision: number; answers: StoryAnswer[] }) => {
+    if (room === player.room) vote(room, choice.branch, choice.decision, choice.answers);
+  };
+  player.on('connectedToRoom', () => rooms.on('timedVote', onTimedVote));
+  player.socket.on('disconnect', () => rooms.off('timedVote', onTimedVote));
+};
+
+const cheers: Habit = player => {
+  const { between, pick } = chance(`cheers ${player.person.playerId}`);
+  const cheer = () => {
+    const host = player.room?.host;
+    if (!host?.isCreator || player.isHost) return;
+    const { id, hearts } = CHEER_COSTS[pick([0, 0, 0, 1, 1, 2])]!;
+    // They buy what they are about to give.
+    playersOf(player.community.state).get(player.person.playerId)!.hearts += hearts;
+    player.post('/multiplayerCheer', {
+      multiplayerId: player.roomId,
+      cheeredPlayerId: host.playerId,
+      cheerId: id,
+    });
+  };
+  const cheerSoon = () =>
+    player.after(between(20_000, 180_000), () => {
+      cheer();
+      cheerSoon();
+    });
+  cheerSoon();
+};
+
 export const HABITS: Habit[] = [
   // A real host can try every control on them.
   agrees,
   sendsEmojis,
+  leads,
+  votes,
+  cheers,
 ];

@@ -31,6 +31,14 @@ export class SamplePlayer extends LiveClient {
       this.socket.on(end, () => this.leave());
   }
 
+  get room() {
+    return this.community.tools.rooms.get(this.roomId);
+  }
+
+  get pace() {
+    return this.community.tools.rooms.pace;
+  }
+
   /** Resolves once the player is in a room, or has given up. */
   async join(wish: Partial<Join>) {
     const status = await this.ask('join', { multiplayerId: 0, newRoom: true, ...wish }).catch(() => 0);
