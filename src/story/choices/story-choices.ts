@@ -39,7 +39,7 @@ export class StoryChoices {
       return;
     }
     void this.choiceSelected(answer);
-    this.topPanel.startFadeInTimer?.();
+    this.topPanel.startFadeInTimer();
   }
 
   /** Takes the answer: the reader's own, or the room's with the place where it leads. */

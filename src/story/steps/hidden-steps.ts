@@ -35,15 +35,15 @@ export class HiddenSteps {
     const { topPanel } = this;
     const { key, type, value } = change.memory!;
     if (type === RememberTypes.VIEW) {
-      topPanel.setMyProgressVisibility?.();
-      topPanel.setHudMemoriesVisibility?.();
+      topPanel.setMyProgressVisibility();
+      topPanel.setHudMemoriesVisibility();
       return true;
     }
     if (choiceMemoryManager.getMemoryVisibilityForView(key, MemoryDisplayMode.ALERT)) {
       if (!(await this.alert(change))) return false;
     }
     if (choiceMemoryManager.getMemoryVisibilityForView(key, MemoryDisplayMode.HUD)) {
-      topPanel.updateHudMemory?.(key, value);
+      topPanel.updateHudMemory(key, value);
     }
     return true;
   }

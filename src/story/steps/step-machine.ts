@@ -81,7 +81,7 @@ export class StepMachine {
     play.path.branchId = play.getBranchData().id;
     partners.renderer.hideTournamentInfo();
     if (!live.room.playing && state.currentState === STORY_STATE.Choice)
-      partners.topPanel.createReplayToolTip?.(state.decisionCount);
+      partners.topPanel.createReplayToolTip(state.decisionCount);
 
     if (isHidden(step)) await this.runHidden(step, run);
     else await this.showVisible(step, run);
@@ -109,7 +109,7 @@ export class StepMachine {
     else this.reportStep(kind);
     this.recordPlace(kind);
     state.resumed = false;
-    partners.topPanel.startFadeOutTimer?.();
+    partners.topPanel.startFadeOutTimer();
     partners.topPanel.toggleSinglePlayerHudItemBalancesVisibility(false);
     state.actionCoverEnabled = true;
 

@@ -59,7 +59,7 @@ export class StoryAdvance {
       state.clickTime = Date.now();
       if (isLed && live.room.host) this.leadRoom(next);
       else this.nextPath(next);
-      if (!live.room.playing) this.topPanel.startFadeInTimer?.();
+      if (!live.room.playing) this.topPanel.startFadeInTimer();
     } catch (error) {
       this.fail(error);
     }

@@ -1,21 +1,30 @@
-import type { MemoryValue } from '../../../contracts/story-content';
+import type { EpisodeId } from '../../../contracts/story-content';
+import type { ReplayPoint } from '../../memory/progress/save-point';
+import type { Thread, ThreadDefinition } from '../../memory/progress/threads';
+import type { LiveSession } from '../live/live-session';
 
-/** The bar over the story, as far as the story drives it. */
+/** The screen that holds a top panel. A lobby or a leaderboard needs to name only its session. */
+export interface TopPanelHost {
+  readonly live: LiveSession;
+  readonly state?: { episodeId: EpisodeId | undefined; bookTitle: string };
+  /** Once it is checked out; without it there is no My Progress. */
+  readonly thread?: Thread | undefined;
+  readonly threadDefinition?: ThreadDefinition;
+  resetStoryToSavePoint?(savePoint: ReplayPoint): Promise<unknown>;
+}
+
+/** The bar over the story, as far as the steps drive it. */
 export interface TopPanel {
-  readonly el: HTMLElement;
-  setOnClickBack(callback: () => unknown): void;
   /** The balance of hearts: shown while an answer has a price. */
   toggleSinglePlayerHudItemBalancesVisibility(isVisible: boolean): void;
-
-  // What a fuller panel adds.
   /** A step is on screen. */
-  startFadeOutTimer?(): void;
+  startFadeOutTimer(): void;
   /** The reader has tapped on the story. */
-  startFadeInTimer?(): void;
+  startFadeInTimer(): void;
   /** After an answer; takes the number of choices met in the episode. */
-  createReplayToolTip?(decisionCount: number): void;
+  createReplayToolTip(decisionCount: number): void;
   /** Some memories now show in other places. */
-  setMyProgressVisibility?(): void;
-  setHudMemoriesVisibility?(): void;
-  updateHudMemory?(name: string, value: MemoryValue | string[]): void;
+  setMyProgressVisibility(): void;
+  setHudMemoriesVisibility(): void;
+  updateHudMemory(name: string, value: unknown): void;
 }
