@@ -13,6 +13,7 @@ import { account } from './account';
 import { blocks } from './blocks';
 import { closet } from './closet';
 import { contests } from './contests';
+import { creators } from './creators';
 import { decisions } from './decisions';
 import { developer } from './developer';
 import { economy } from './economy';
@@ -47,6 +48,7 @@ export const gameServer = ({ state, rehearsal }: ServiceTools): Service[] => [
     playerData,
     preferences,
     feeds,
+    creators,
     economy,
     closet,
     developer,

@@ -1,4 +1,10 @@
-import type { AnswerRequirement, BookId, EpisodeId, StoryStep } from '../../contracts/story-content';
+import type {
+  AnswerRequirement,
+  BookId,
+  EpisodeId,
+  StoryCharacters,
+  StoryStep,
+} from '../../contracts/story-content';
 import { reportError } from '../app/report-error';
 import { CLIENT_CONFIG } from '../config/client-config';
 import { STORY_STATE } from '../config/enumerations';
@@ -10,6 +16,7 @@ import { ChoiceMemoryDevPreviewWindow } from './choice-memory-dev-preview-window
 import type { EpisodeMetadata, EpisodeRecord, MemoryPartners } from './memory-partners';
 import { ActivePlayState } from './progress/active-play-state';
 import type { ReplayPoint } from './progress/save-point';
+import type { ListingRules } from './progress/save-point-repository';
 import { SavePointRepositoryFactory } from './progress/save-point-repository-factory';
 import { AvailableThreads, type Thread, type ThreadDefinition } from './progress/threads';
 import { CheckLogic } from './variables/check-logic';
@@ -118,10 +125,7 @@ export class ChoiceMemoryManager {
     const characters = (await this.partners.catalogue.getStoryCharacters(episodeId)) ?? {};
     if (run.isStale) return thread;
     this.currentPlay = play;
-    this.valueResolver = new CompositeMemoryValueResolver([
-      new CharacterVariablesResolver(characters, bank, () => this.readerIdentity()),
-      bank,
-    ]);
+    this.valueResolver = this.resolverOf(bank, characters);
     this.preview.update(bank);
     return thread;
   }
@@ -134,8 +138,8 @@ export class ChoiceMemoryManager {
     this.play.revision = revision;
   }
 
-  getThreadForEpisode(thread: Thread, episodeId: EpisodeId) {
-    return this.repository.pullThreadForEpisode(thread, episodeId);
+  getThreadForEpisode(thread: Thread, episodeId: EpisodeId, rules?: ListingRules) {
+    return this.repository.pullThreadForEpisode(thread, episodeId, rules);
   }
 
   getThreadForBook(definition: ThreadDefinition, bookId: BookId) {
@@ -293,6 +297,14 @@ export class ChoiceMemoryManager {
     return this.textSubstitution.substituteMemoriesWithTheirCurrentValues(text, this.resolver);
   }
 
+  /** The same with memories other than those of the current play. */
+  substituteVariablesFrom(bank: MemoryBank, characters: StoryCharacters, text: string) {
+    return this.textSubstitution.substituteMemoriesWithTheirCurrentValues(
+      text,
+      this.resolverOf(bank, characters),
+    );
+  }
+
   /** Marks an answer whose requirement isn't met. */
   updateChoiceButtonState(answer: RestrictedAnswer) {
     const restrictions = this.getChoiceAnswerRestrictions(answer);
@@ -364,6 +376,13 @@ export class ChoiceMemoryManager {
   private get resolver(): IMemoryValueResolver {
     if (!this.valueResolver) throw new Error('No thread is checked out.');
     return this.valueResolver;
+  }
+
+  private resolverOf(bank: MemoryBank, characters: StoryCharacters) {
+    return new CompositeMemoryValueResolver([
+      new CharacterVariablesResolver(characters, bank, () => this.readerIdentity()),
+      bank,
+    ]);
   }
 
   private readerIdentity() {

@@ -38,6 +38,8 @@ export class EpisodePlay {
   purchasing!: AnswerPurchasingViewService;
   /** Of the episode's A/B test. */
   abTestAnalyticsProps: { test_name?: string; cohort_name?: string } = {};
+  /** The screen's options that hold for a replay and for the next episode too. */
+  openedWith: { promptRequireLegal?: unknown; backToScreenType?: string | null } = {};
   playHistory = app.user.loadPlayHistory();
   /** A room plays it, and wrong answers take players out. */
   isTournament = false;

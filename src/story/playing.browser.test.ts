@@ -82,8 +82,12 @@ function open(
   const endEpisode = vi.fn();
   const fail = vi.fn();
   const topPanel = {
-    el: screen,
-    setOnClickBack() {},
+    startFadeOutTimer() {},
+    startFadeInTimer() {},
+    createReplayToolTip() {},
+    setMyProgressVisibility() {},
+    setHudMemoriesVisibility() {},
+    updateHudMemory() {},
     toggleSinglePlayerHudItemBalancesVisibility() {},
   };
   const player = createPlayer(play, { screen, renderer, topPanel, endEpisode, fail });

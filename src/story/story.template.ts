@@ -8,6 +8,7 @@ export const story = () => html`
   <div class="story-network-offline network-offline removed" role="status" aria-label="No connection">
     ${icon('offline')}
   </div>
+  <div class="story-top-panel-hud"></div>
   <div class="choice-timer-container removed" role="timer"><span class="choice-timer"></span></div>
   <button type="button" class="button button--primary start-timer-button removed">Start Vote Timer</button>
   <button type="button" class="button button--primary dummy-advance-button removed">CONTINUE</button>

@@ -17,8 +17,8 @@ import { createPlayer, type StoryPlayer } from './create-player';
 import { prepareEditButton } from './editing/edit-button';
 import { endEpisode } from './ending/end-episode';
 import type { EpisodePlay } from './episode-play';
-import { StoryInfo } from './info/story-info';
-import { type LiveSession, readingAlone } from './live/live-session';
+import { replayFrom } from './leaving/replay-from';
+import { type LiveSession, playingSession, readingAlone } from './live/live-session';
 import { attachRoomButtons } from './live/room-buttons';
 import { beginEpisode, firstScene, loadEpisode, prepareFirstScene } from './opening/begin-episode';
 import { createPlay, type StoryScreenOptions } from './opening/create-play';
@@ -27,7 +27,7 @@ import { loadLook, loadTypefaces, openStage } from './opening/open-stage';
 import { logAnalyticWithCommonReadingDetails, setBugTrackingContexts } from './reading-reports';
 import { story } from './story.template';
 import { forgetNaming } from './text/player-naming';
-import { PlainTopPanel } from './top-panel/plain-top-panel';
+import { createTopPanel, startTopPanel } from './top-panel/create-top-panel';
 import './story.css';
 import { universalRewardModal } from './reward-dialog/universal-reward-modal';
 
@@ -66,7 +66,7 @@ export class Story implements ShownScreen {
     loading.showLoadingScreen();
     // A room may go on to its next story without leaving the screen.
     this.play?.scope.end();
-    this.live = app.liveSession?.room.playing ? app.liveSession : readingAlone;
+    this.live = playingSession();
     this.live.screen.open();
     const play = await createPlay(options, this.live);
     this.play = play;
@@ -140,9 +140,10 @@ export class Story implements ShownScreen {
     app.header.show(false);
     app.footer.remove(true);
     const leave = () => this.leave(play);
-    const topPanel = new PlainTopPanel(scope, new StoryInfo(play).button, () => play.purchasing.showStore());
-    topPanel.setOnClickBack(leave);
-    el.append(topPanel.el);
+    const topPanel = createTopPanel(play, el, {
+      onBackButtonClick: leave,
+      resetStoryToSavePoint: savePoint => replayFrom(play, savePoint),
+    });
     scope.add(
       pushBackButtonHook(() => {
         leave();
@@ -186,6 +187,7 @@ export class Story implements ShownScreen {
     play.isTournament = live.screen.enterEpisode(play.content);
     renderer.isTournament = play.isTournament;
     state.currentScene = firstScene(play);
+    startTopPanel(play, topPanel);
     player.steps.loadState();
     // A sleeping stage can't finish a step, and the loading screen would hide the video.
     if (live.video.isShowingLargeVideo) state.showLoadingCover = false;

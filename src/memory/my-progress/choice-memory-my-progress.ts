@@ -90,7 +90,9 @@ export class ChoiceMemoryMyProgress implements PageView<MyProgressInfo> {
       }),
     );
     if (live.room.playing) {
-      showing.add(live.room.addCallback(MultiplayerEvent.DismissChoiceMemoryMyProgressPanel, () => this.close()));
+      showing.add(
+        live.room.addCallback(MultiplayerEvent.DismissChoiceMemoryMyProgressPanel, () => this.close()),
+      );
     }
     app.Managers.analytics.logEvent('choice_memory_my_progress_panel_open', roleDetails(live));
 
@@ -105,7 +107,7 @@ export class ChoiceMemoryMyProgress implements PageView<MyProgressInfo> {
 
   /** Also closes the pages above it. Does nothing while the page isn't open. */
   close() {
-    while (viewManager._getChildren().some(page => page._view === this)) viewManager.pop();
+    while (viewManager._getChildren().some(page => page.contains(this.el))) viewManager.pop();
   }
 
   getElement() {
@@ -156,7 +158,11 @@ export class ChoiceMemoryMyProgress implements PageView<MyProgressInfo> {
   private goBack({ room, server }: LiveSession) {
     if (room.playing) {
       server
-        .broadcastToRoomFromClient(room.multiplayerId, MultiplayerEvent.DismissChoiceMemoryMyProgressPanel, {})
+        .broadcastToRoomFromClient(
+          room.multiplayerId,
+          MultiplayerEvent.DismissChoiceMemoryMyProgressPanel,
+          {},
+        )
         .catch(error => log.warn('[Story] The room was not told to close My Progress.', error));
     }
     this.close();

@@ -15,7 +15,7 @@ import {
   type SavePoint,
   toEngineForm,
 } from './save-point';
-import type { CurrentEpisode, ISavePointRepository } from './save-point-repository';
+import type { CurrentEpisode, ISavePointRepository, ListingRules } from './save-point-repository';
 import { AvailableThreads, type Thread, type ThreadDefinition } from './threads';
 import type { UnsentPlaces } from './unsent-places';
 
@@ -95,8 +95,13 @@ export class RemoteSavePointRepository implements ISavePointRepository {
     log.info(`[SAVE] Saved ${branch}, step ${step} of ${episodeId}.`);
   }
 
-  async pullThreadForEpisode(thread: Thread, episodeId: EpisodeId): Promise<StoredSavePoint[]> {
+  async pullThreadForEpisode(
+    thread: Thread,
+    episodeId: EpisodeId,
+    rules?: ListingRules,
+  ): Promise<StoredSavePoint[]> {
     return this.listSavePoints(thread, episodeId).catch(error => {
+      if (rules?.mustKnow) throw error;
       log.error(`[SAVE] The save points of ${episodeId} are not known.`, error);
       return [];
     });

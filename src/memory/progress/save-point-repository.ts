@@ -22,6 +22,11 @@ export interface CurrentEpisode {
   isCurrentEpisodeComplete: boolean | null;
 }
 
+export interface ListingRules {
+  /** A failure throws; without this it gives an empty list. */
+  mustKnow?: boolean;
+}
+
 /** Keeps the save points of threads. Every operation throws when it fails. */
 export interface SavePointStore {
   /** From where the episode is to be played now. */
@@ -37,7 +42,11 @@ export interface SavePointStore {
   /** Whatever came after the save point leaves the thread. */
   resetThreadTo(thread: Thread, savePoint: ReplayPoint): Promise<void>;
   /** The listed save points of one episode. */
-  pullThreadForEpisode(thread: Thread, episodeId: EpisodeId): Promise<(EngineSavePoint | StoredSavePoint)[]>;
+  pullThreadForEpisode(
+    thread: Thread,
+    episodeId: EpisodeId,
+    rules?: ListingRules,
+  ): Promise<(EngineSavePoint | StoredSavePoint)[]>;
 }
 
 /** Everything about a reader's progress. */

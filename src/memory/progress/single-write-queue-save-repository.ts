@@ -10,7 +10,7 @@ import { addTimeout } from '../../core/timing/waits';
 import { ServerError } from '../../net/server-error';
 import type { EpisodeRecord } from '../memory-partners';
 import type { ReplayPoint, SavePoint } from './save-point';
-import type { ISavePointRepository } from './save-point-repository';
+import type { ISavePointRepository, ListingRules } from './save-point-repository';
 import type { ThreadAwareSavePointRepository } from './thread-aware-save-point-repository';
 import { AvailableThreads, type Thread, type ThreadDefinition } from './threads';
 import type { UnsentPlaces } from './unsent-places';
@@ -67,9 +67,9 @@ export class SingleWriteQueueSaveRepository implements ISavePointRepository {
     return this.repository.pullCurrentSavePointForEpisode(thread, bookId, episodeId);
   }
 
-  async pullThreadForEpisode(thread: Thread, episodeId: EpisodeId) {
+  async pullThreadForEpisode(thread: Thread, episodeId: EpisodeId, rules?: ListingRules) {
     if (thread.threadDefinition.isMain) await this.beforeReading();
-    return this.repository.pullThreadForEpisode(thread, episodeId);
+    return this.repository.pullThreadForEpisode(thread, episodeId, rules);
   }
 
   async getAvailableEpisodes(bookId: BookId, episodes: readonly EpisodeRecord[]) {

@@ -4,7 +4,7 @@ import { StatsigVariables } from '../../config/statsig-variables';
 import { log } from '../../core/log';
 import type { EpisodeRecord, MemoryPartners } from '../memory-partners';
 import type { ReplayPoint, SavePoint } from './save-point';
-import type { ISavePointRepository, SavePointStore } from './save-point-repository';
+import type { ISavePointRepository, ListingRules, SavePointStore } from './save-point-repository';
 import type { Thread, ThreadDefinition } from './threads';
 
 /** The main thread lives on the engine, the others in memory; what concerns a whole book is the engine's. */
@@ -42,9 +42,9 @@ export class ThreadAwareSavePointRepository implements ISavePointRepository {
     return this.storeOf(thread).resetThreadTo(thread, savePoint);
   }
 
-  async pullThreadForEpisode(thread: Thread, episodeId: EpisodeId) {
+  async pullThreadForEpisode(thread: Thread, episodeId: EpisodeId, rules?: ListingRules) {
     const isLocal = !thread.threadDefinition.isMain && (await this.funModeSavePoints()) === 'local';
-    return (isLocal ? this.local : this.remote).pullThreadForEpisode(thread, episodeId);
+    return (isLocal ? this.local : this.remote).pullThreadForEpisode(thread, episodeId, rules);
   }
 
   getAvailableEpisodes(bookId: BookId, episodes: readonly EpisodeRecord[]) {

@@ -1,5 +1,5 @@
 import type { EngineSavePoint } from '../../../contracts/engine/threads';
-import type { BookId, EpisodeContent, EpisodeId } from '../../../contracts/story-content';
+import type { BookId, EpisodeContent, EpisodeId, StoryCharacters } from '../../../contracts/story-content';
 import { app } from '../../app/registry';
 import { getBackground, getObjectOfAllBranchesWithChoicesByStory } from '../../catalog/episode-files';
 import { log } from '../../core/log';
@@ -78,7 +78,9 @@ export async function loadReplayPoints(
   const defaults = bank.getValueRecords();
   const { start, choices } = pickPoints(savePoints, content);
   const beginning = {
-    ...toEngineForm(episodeStart({ bookId, episodeId, episodeRevision: episode.version, memorySnapshot: [] })),
+    ...toEngineForm(
+      episodeStart({ bookId, episodeId, episodeRevision: episode.version, memorySnapshot: [] }),
+    ),
     ...start,
     state: start?.state ?? (await memory.getVariablesForStartOfEpisode(bank, thread, episodeNum)),
   };
@@ -91,7 +93,9 @@ export async function loadReplayPoints(
       const clean = storySanitizeText(insertPlayerName(text, name));
       return {
         type: listIndex === 0 ? pointType.START : pointType.CHOICE,
-        title: new TrustedMarkup(memory.substituteVariablesFrom(bank, content.characters, clean)),
+        title: new TrustedMarkup(
+          memory.substituteVariablesFrom(bank, content.characters as StoryCharacters, clean),
+        ),
         image,
         branchName: point.branchName,
         savePoint: { ...point, bookId, episodeId },

@@ -33,7 +33,11 @@ export class StoryModeChoiceModalSliding extends ModalSliding {
       <div class="replay-sheet">
         <header class="replay-sheet__header"><h2>${title}</h2></header>
         ${modes.map(({ icon, title, label, description }) =>
-          detail(icon, html`${title} ${label && html`<span class="replay-detail__tag">${label}</span>`}`, description),
+          detail(
+            icon,
+            html`${title} ${label && html`<span class="replay-detail__tag">${label}</span>`}`,
+            description,
+          ),
         )}
         ${highlight && detail(highlight.icon, highlight.title, formatted(highlight.description), 'replay-detail--highlight')}
       </div>`;

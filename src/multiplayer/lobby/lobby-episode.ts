@@ -2,7 +2,7 @@ import { app } from '../../app/registry';
 import type { EpisodeMetadata } from '../../catalog/episode-metadata';
 import { PORTRAIT_RATIO_WIDTH } from '../../config/limits';
 import { setBackgroundImageURL } from '../../core/pictures/images';
-import { partsOf, setShown } from '../widgets/parts';
+import { partsOf, setShown } from '../../core/ui/parts';
 
 /** The cover's address and width. A square picture wins, in the portrait's width when the book has both. */
 export function getIconSettings({ book }: EpisodeMetadata) {

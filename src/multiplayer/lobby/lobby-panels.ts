@@ -1,10 +1,10 @@
 import type { Scope } from '../../core/scope';
 import { swipeInit } from '../../core/touch/swipes';
+import { partsOf } from '../../core/ui/parts';
 import { AudiencePanel } from '../widgets/audience/audience-panel';
 import { ChatWindow } from '../widgets/chat-window';
 import { MultiplayerControls } from '../widgets/controls/multiplayer-controls';
 import { EmojiPanel } from '../widgets/emoji-panel';
-import { partsOf } from '../widgets/parts';
 import { SlidingPanel } from '../widgets/sliding-panel';
 import { InvitePanel } from './invite-panel';
 import { settingsPanel } from './lobby.template';

@@ -2,8 +2,8 @@ import { app } from '../../app/registry';
 import { createElement, html } from '../../core/markup';
 import { List } from '../../core/ui/components/list';
 import { portrait } from '../../core/ui/framed-picture';
+import { partsOf, setShown } from '../../core/ui/parts';
 import { multiplayerManager } from '../multiplayer-manager';
-import { partsOf, setShown } from '../widgets/parts';
 import { sessionIcon } from '../widgets/session-icons';
 import { isSelf, type Participant, showParticipant } from '../widgets/show-participant';
 

@@ -1,7 +1,7 @@
 import { app } from '../../app/registry';
 import type { Scope } from '../../core/scope';
+import { partsOf } from '../../core/ui/parts';
 import { multiplayerManager } from '../multiplayer-manager';
-import { partsOf } from '../widgets/parts';
 import { TournamentLobbyBanner } from './tournament-lobby-banner';
 
 /** The roles that a join names. */

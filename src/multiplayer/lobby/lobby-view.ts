@@ -3,17 +3,17 @@ import { app } from '../../app/registry';
 import type { EpisodeMetadata } from '../../catalog/episode-metadata';
 import { setMarkup } from '../../core/markup';
 import type { Scope } from '../../core/scope';
+import { partsOf, setShown } from '../../core/ui/parts';
 import { VideoMode } from '../../platform/ports/video-port';
+import { StoryTopPanel } from '../../story/top-panel/story-top-panel';
 import { multiplayerManager as room } from '../multiplayer-manager';
 import { showNotice } from '../room/room-notices';
 import { AudiencePlayerList } from '../widgets/host/audience-player-list';
-import { partsOf, setShown } from '../widgets/parts';
 import { onRoomChange } from '../widgets/room-changes';
 import { lobby, WAITING_FOR_OTHERS } from './lobby.template';
 import { getIconSettings, setEpisodeInfo } from './lobby-episode';
 import { LobbyPanels } from './lobby-panels';
 import { LobbyPlayers } from './lobby-players';
-import { LobbyTopPanel } from './lobby-top-panel';
 import { LobbyTournament } from './lobby-tournament';
 import './lobby.css';
 
@@ -31,7 +31,7 @@ export interface LobbyActions {
 /** What the lobby shows during one opening. It reads the room's state and keeps none of its own. */
 export class LobbyView {
   readonly panels: LobbyPanels;
-  readonly topPanel: LobbyTopPanel;
+  readonly topPanel = new StoryTopPanel({ live: app.liveSession! });
   private readonly part: ReturnType<typeof partsOf>;
   private readonly players: LobbyPlayers;
   private readonly audiencePopup = new AudiencePlayerList();
@@ -54,12 +54,13 @@ export class LobbyView {
       addBroadcaster: () => this.showAudiencePopup(),
       invite: () => panels.invite.showInviteList(),
     });
-    this.topPanel = new LobbyTopPanel({
-      back: actions.back,
-      share: () => panels.invite.toggleInviteList(),
-      moderation: () => app.reportMenus.openLivestreamMenu(),
-      storyCount: () => panels.onClickStoryCount(),
-    });
+    this.topPanel.setOnClickBack(actions.back);
+    this.topPanel.setOnClickShare(() => panels.invite.toggleInviteList());
+    this.topPanel.setOnClickModeration(() => app.reportMenus.openLivestreamMenu());
+    this.topPanel.setOnClickStoryCount(() => panels.onClickStoryCount());
+    this.topPanel.changeHudItemBalancesVisibility(false);
+    void this.topPanel.initMultiplayer(false);
+    scope.add(() => this.topPanel.destroy());
     this.topPanel.toggleClickBackVisibility(true);
     part('lobby-header-tournament').append(this.topPanel.el);
 
@@ -104,13 +105,13 @@ export class LobbyView {
       }),
       room.addCallback('newHost', () => {
         this.cheers?.onNewHost();
-        this.topPanel.updateHost();
+        void this.topPanel.updateHost();
         part('lobby-join-video-text-msg').textContent = room.hostId ? WAITING_FOR_OTHERS : HOST_HAS_LEFT;
       }),
       room.addCallback('initializeAudienceList', () => {
         this.cheers?.updateGoals();
         panels.audience.clear();
-        this.topPanel.updateHost();
+        void this.topPanel.updateHost();
       }),
       room.addCallback('updateAudienceList', panels.audience.updateAudienceList),
     ];
@@ -160,7 +161,7 @@ export class LobbyView {
 
   private updateTopPanel() {
     const { roleText, cheersCollectedText, isCheersCollectedTextVisible } = room.getRoleText();
-    const part = partsOf(this.topPanel.el);
+    const { part } = this.topPanel;
     this.topPanel.updatePlayerCount(room.totalViewsCount);
     part('role').textContent = roleText;
     part('cheering-hearts-collected').textContent = cheersCollectedText;

@@ -4,7 +4,7 @@ import { setBackgroundImageURL } from '../../core/pictures/images';
 import type { Scope } from '../../core/scope';
 import { tickText } from '../../core/timing/ticker';
 import { icon } from '../../core/ui/icons';
-import { partsOf } from '../widgets/parts';
+import { partsOf } from '../../core/ui/parts';
 import { sessionIcon } from '../widgets/session-icons';
 import './tournament-lobby-banner.css';
 

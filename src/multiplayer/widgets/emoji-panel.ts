@@ -5,9 +5,9 @@ import { Latest } from '../../core/latest';
 import { html } from '../../core/markup';
 import type { Scope } from '../../core/scope';
 import { swipeInit } from '../../core/touch/swipes';
+import { partsOf } from '../../core/ui/parts';
 import { multiplayerManager } from '../multiplayer-manager';
 import { emojiPicture } from '../room/emoji-picture';
-import { partsOf } from './parts';
 import { panelCloseButton, SlidingPanel } from './sliding-panel';
 import './emoji-panel.css';
 

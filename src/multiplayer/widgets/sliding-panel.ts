@@ -2,7 +2,7 @@ import { createElement, html, type TrustedMarkup } from '../../core/markup';
 import type { Scope } from '../../core/scope';
 import { icon } from '../../core/ui/icons';
 import { enterOverlay, OVERLAY_LEVEL } from '../../core/ui/overlay';
-import { setShown } from './parts';
+import { setShown } from '../../core/ui/parts';
 import '../../core/ui/controls.css';
 import './sliding-panel.css';
 

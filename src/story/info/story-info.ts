@@ -36,7 +36,7 @@ export class StoryInfo {
       }),
     );
     this.card.addEventListener('click', () => this.close());
-    this.button.after(this.card);
+    this.button.closest('.story-top-panel-wrapper')?.append(this.card);
   }
 
   private close() {

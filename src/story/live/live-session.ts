@@ -1,6 +1,7 @@
 import type { RoomEmoji } from '../../../contracts/live/records';
 import type { RelayedEvents } from '../../../contracts/live/room-events';
 import type { EpisodeContent, EpisodeId, StoryBranch } from '../../../contracts/story-content';
+import { app } from '../../app/registry';
 import { ChoiceType } from '../../config/enumerations';
 import type { DecoratedAnswer } from '../../memory/answers/answer-look';
 import type { UniversalRewardModalViewData } from '../../memory/choice-memory-manager';
@@ -24,6 +25,8 @@ export interface Room {
   readonly host: boolean;
   readonly hostId: string | null;
   readonly hostName: string | null;
+  /** Which part of the audience the player belongs to. */
+  readonly audienceType: string;
   readonly multiplayerId: number | null;
   /** The story advances by itself; else the host leads. */
   readonly timed: boolean;
@@ -40,8 +43,8 @@ export interface Room {
   readonly spinOffShare?: number | null;
   /** Where this player's story screen is. */
   currentPath: Partial<StoryPath> | undefined;
-  /** One callback a name. */
-  addCallback(name: string, callback: RoomCallback): void;
+  /** One callback a name. Returns its removal. */
+  addCallback(name: string, callback: RoomCallback): () => void;
   removeCallback(name: string): void;
   /** The emojis that players can send. */
   load(): Promise<RoomEmoji[]>;
@@ -136,6 +139,7 @@ export const readingAlone: LiveSession = {
     host: false,
     hostId: null,
     hostName: null,
+    audienceType: '',
     multiplayerId: null,
     timed: false,
     leaderboardOpen: false,
@@ -146,7 +150,7 @@ export const readingAlone: LiveSession = {
     startingDecisionCount: undefined,
     currentPath: undefined,
     load: async () => [],
-    addCallback: nothing,
+    addCallback: () => nothing,
     removeCallback: nothing,
     signalAdvance: nothing,
     resetWaitingForOwnAdvance: nothing,
@@ -184,3 +188,12 @@ export const readingAlone: LiveSession = {
     cleanup: nothing,
   },
 };
+
+/** The session whose story runs now, else that of a reader alone. */
+export const playingSession = () => (app.liveSession?.room.playing ? app.liveSession : readingAlone);
+
+/** The player's part in a session, as analytics name it. */
+export function roleDetails({ room }: LiveSession) {
+  const role = room.host ? 'host' : room.audienceType;
+  return { multiplayer: room.playing, role: room.playing ? role : '' };
+}

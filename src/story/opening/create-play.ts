@@ -32,7 +32,15 @@ const clickDelay = () => {
 
 /** Begins an episode. Nothing when it is unknown. */
 export async function createPlay(
-  { index = 0, resume, version, thread, threadOptions = {} }: StoryScreenOptions,
+  {
+    index = 0,
+    resume,
+    version,
+    thread,
+    threadOptions = {},
+    promptRequireLegal,
+    backToScreenType,
+  }: StoryScreenOptions,
   live: LiveSession,
 ): Promise<EpisodePlay | undefined> {
   const metadata = await app.episodes.getStoryInfo(index);
@@ -57,6 +65,7 @@ export async function createPlay(
   state.playthroughCount = app.user.loadStoryPlaythroughs(metadata.id);
   state.playerName = app.playerAvatarManager.getAvatarName();
   const play = new EpisodePlay(state, metadata, thread ?? AvailableThreads.Main, threadOptions, live);
+  play.openedWith = { promptRequireLegal, backToScreenType };
   if (!playing) play.abTestAnalyticsProps = app.Managers.abTestService.getAnalyticsProps(metadata);
   return play;
 }

@@ -1,4 +1,4 @@
-import type { ProgressPanelRecord } from '../../../contracts/live/room-events';
+import type { RelayedEvents } from '../../../contracts/live/room-events';
 import { app } from '../../app/registry';
 import { CLIENT_CONFIG } from '../../config/client-config';
 import { MultiplayerEvent } from '../../config/enumerations';
@@ -13,7 +13,10 @@ import {
   progressPanelUi,
   setHostVideoSwitchUsable,
 } from '../../memory/my-progress/choice-memory-my-progress';
-import { ChoiceMemoryMyProgressHudListItem, setBackgroundPicture } from '../../memory/my-progress/memory-items';
+import {
+  ChoiceMemoryMyProgressHudListItem,
+  setBackgroundPicture,
+} from '../../memory/my-progress/memory-items';
 import { type Memory, MemoryDisplayMode } from '../../memory/variables/memory';
 import { roleDetails } from '../live/live-session';
 import type { TopPanelHost } from './top-panel';
@@ -22,7 +25,9 @@ const LOCK_MS = 1000;
 
 /** The button that opens My Progress, with the pinned memories hanging from it. */
 export class MyProgressButton {
-  private readonly pins = new List(ChoiceMemoryMyProgressHudListItem, (pin, memory: Memory) => pin.update(memory));
+  private readonly pins = new List(ChoiceMemoryMyProgressHudListItem, (pin, memory: Memory) =>
+    pin.update(memory),
+  );
   private isMultiplayer = false;
 
   constructor(
@@ -39,7 +44,7 @@ export class MyProgressButton {
   /** From now on the host's tap opens the page here too. */
   followRoom(onGuestBack: () => unknown) {
     this.isMultiplayer = true;
-    const show = ({ progressPanelUi, memories }: ProgressPanelRecord) =>
+    const show = ({ progressPanelUi, memories }: RelayedEvents['showChoiceMemoryMyProgressPanel']) =>
       ChoiceMemoryMyProgress.sharedInstance.show({
         progressPanelUi: progressPanelUi as MyProgressInfo['progressPanelUi'],
         memories: Array.isArray(memories) ? memories.filter(Boolean) : [],
@@ -70,7 +75,8 @@ export class MyProgressButton {
     if (this.isMultiplayer || !isShown(this.el)) return;
     const { choiceMemoryManager: memory } = app.Managers;
     const limit =
-      app.clientConfig.getValue(CLIENT_CONFIG.ChoiceMemoryProgressUi, 'hudMemoriesLimit') || HUD_MEMORIES_LIMIT;
+      app.clientConfig.getValue(CLIENT_CONFIG.ChoiceMemoryProgressUi, 'hudMemoriesLimit') ||
+      HUD_MEMORIES_LIMIT;
     const pinned = memory
       .getMemoriesToShowIn(MemoryDisplayMode.HUD)
       .sort((one, other) => memory.getHudMemoryTime(other.key) - memory.getHudMemoryTime(one.key));

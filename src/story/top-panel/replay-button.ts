@@ -27,7 +27,8 @@ const { FADE, HIDDEN } = REPLAY_BUTTON_VISIBILITY_TYPES;
 /** Readers who were there before the button have a flag of their own. */
 async function readVisibility() {
   const { statsigManager } = app.Managers;
-  const { ReplayButtonExistingUsers, ReplayButtonNewUsers, ReplayButtonVisibilityStartDate } = StatsigVariables;
+  const { ReplayButtonExistingUsers, ReplayButtonNewUsers, ReplayButtonVisibilityStartDate } =
+    StatsigVariables;
   const { createdAt } = app.user.userData;
   if (!createdAt) return statsigManager.get(ReplayButtonNewUsers);
   const start = new Date(String(await statsigManager.get(ReplayButtonVisibilityStartDate)));
@@ -73,7 +74,8 @@ export class ReplayButton {
   }
 
   createReplayToolTip(choiceCount: number) {
-    if (this.toolTip || this.visibility === HIDDEN || norvanStorage.get(REPLAY_TOOLTIP_SHOW_SETTING_KEY)) return;
+    if (this.toolTip || this.visibility === HIDDEN || norvanStorage.get(REPLAY_TOOLTIP_SHOW_SETTING_KEY))
+      return;
     const settings = app.clientConfig.getValue(CLIENT_CONFIG.SavePointsV2, 'toolTip');
     if (!settings) return;
     const { choices, episode } = settings.conditions ?? {};

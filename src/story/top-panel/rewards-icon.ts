@@ -15,7 +15,8 @@ const CLAIM = 'CLAIM';
 function caption() {
   const { goalData, userProgress } = app.dailyGoalsManager;
   if (!goalData || !userProgress) return '';
-  if (userProgress.state === IN_PROGRESS) return `${userProgress.progress ?? 0} / ${goalData.required_amount}`;
+  if (userProgress.state === IN_PROGRESS)
+    return `${userProgress.progress ?? 0} / ${goalData.required_amount}`;
   return userProgress.claimed === 0 ? CLAIM : '';
 }
 

@@ -30,7 +30,9 @@ export class StoryTopPanel implements TopPanel {
   /** Screens write the role and the collected cheers themselves. */
   readonly part = partsOf(this.el);
   private readonly scope = new Scope();
-  private readonly fade = new HudFade(this.scope, isVisible => this.changeSinglePlayerHudVisibility(isVisible));
+  private readonly fade = new HudFade(this.scope, isVisible =>
+    this.changeSinglePlayerHudVisibility(isVisible),
+  );
   private readonly hostBlock: HostBlock;
   private readonly myProgress: MyProgressButton;
   private readonly replay: ReplayButton;
@@ -48,7 +50,9 @@ export class StoryTopPanel implements TopPanel {
     const { part, scope } = this;
     part('story-top-panel-background').classList.add('single-player');
     part('story-top-panel-watermark').classList.add('story-top-panel-watermark-single-player');
-    part('story-top-panel-hud-item-balances').classList.add('story-top-panel-hud-item-balances-single-player');
+    part('story-top-panel-hud-item-balances').classList.add(
+      'story-top-panel-hud-item-balances-single-player',
+    );
     setShown(part('episode-share-button'), true);
     void this.replay.start();
     this.attachListeners();
@@ -64,6 +68,7 @@ export class StoryTopPanel implements TopPanel {
   async initMultiplayer(withVideoTooltip = true) {
     this.isMultiplayer = true;
     this.el.classList.add('story-top-panel--live');
+    this.part('story-back-button').ariaLabel = 'Leave the session';
     if (withVideoTooltip) this.createVideoHostToolTip();
     this.hostBlock.start();
     setShown(this.replay.el, false);

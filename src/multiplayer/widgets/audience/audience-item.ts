@@ -4,9 +4,9 @@ import { sameId } from '../../../core/data/same-id';
 import { createElement, html } from '../../../core/markup';
 import { portrait, setPicture } from '../../../core/ui/framed-picture';
 import { icon } from '../../../core/ui/icons';
+import { partsOf, setShown } from '../../../core/ui/parts';
 import { multiplayerManager } from '../../multiplayer-manager';
 import type { AudienceProfile } from '../../room/room-callbacks';
-import { partsOf, setShown } from '../parts';
 import { sessionIcon } from '../session-icons';
 
 const template = () => html`

@@ -1,9 +1,9 @@
 import { app } from '../../../app/registry';
 import { AUDIO_RESET_COOLDOWN } from '../../../config/timers';
 import type { Scope } from '../../../core/scope';
+import { isShown, partsOf, setShown } from '../../../core/ui/parts';
 import { AUDIO_FLOWS } from '../../../platform/ports/video-port';
 import { multiplayerManager } from '../../multiplayer-manager';
-import { isShown, partsOf, setShown } from '../parts';
 
 /** The bar's microphone button with its volume panel, and the box that shows while the audio doesn't run. */
 export class MicrophoneControl {

@@ -1,8 +1,8 @@
 import { app } from '../../../app/registry';
 import { createElement, html } from '../../../core/markup';
 import { List } from '../../../core/ui/components/list';
+import { setShown } from '../../../core/ui/parts';
 import { multiplayerManager } from '../../multiplayer-manager';
-import { setShown } from '../parts';
 import { sessionIcon } from '../session-icons';
 import type { Participant } from '../show-participant';
 import { hasFreePlace, MPListOrder, MultiplayerPlayerItem } from './multiplayer-player-item';

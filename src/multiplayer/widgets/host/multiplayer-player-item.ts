@@ -7,8 +7,8 @@ import { notificationModalInstance } from '../../../core/ui/dialogs/notification
 import { portrait } from '../../../core/ui/framed-picture';
 import { icon } from '../../../core/ui/icons';
 import { ContextMenu } from '../../../core/ui/menus/context-menu';
+import { partsOf, setShown } from '../../../core/ui/parts';
 import { multiplayerManager } from '../../multiplayer-manager';
-import { partsOf, setShown } from '../parts';
 import { sessionIcon } from '../session-icons';
 import { isSelf, type Participant, showParticipant } from '../show-participant';
 
