@@ -31,11 +31,22 @@ const preloadApp: Plugin = {
   },
 };
 
+/** The app names its pictures relative to the page, and the development index lies a folder deeper. */
+const assetsForDevelopmentIndex: Plugin = {
+  name: 'assets-for-development-index',
+  configureServer({ middlewares }) {
+    middlewares.use((request, _response, next) => {
+      request.url = request.url?.replace(/^\/dev\/assets\//, '/assets/');
+      next();
+    });
+  },
+};
+
 /** Mode "development" also builds the development index (dev/), which never ships. */
 export default defineConfig(({ mode }) => {
   const development = mode === 'development';
   return {
-    plugins: [preloadApp],
+    plugins: [preloadApp, assetsForDevelopmentIndex],
     define: { __DEVELOPMENT__: JSON.stringify(development) },
     build: {
       target: 'es2022',
