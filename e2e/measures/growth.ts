@@ -12,17 +12,17 @@ async function footprint(phone: Phone) {
   await phone.page.waitForTimeout(500);
   const session = await collectGarbage(phone);
   const { usedSize } = await session.send('Runtime.getHeapUsage');
-  const { nodes } = await session.send('Memory.getDOMCounters');
-  return { usedSize, nodes };
+  const { nodes, jsEventListeners } = await session.send('Memory.getDOMCounters');
+  return { usedSize, nodes, jsEventListeners };
 }
 
-/** The script's memory and the number of elements after `late` repeats, against those after `early` ones. */
+/** The script's memory and the numbers of elements and listeners after `late` repeats, against those after `early` ones. */
 export async function growth(phone: Phone, early: number, late: number, repeat: () => Promise<unknown>) {
   for (let count = 0; count < early; count++) await repeat();
   const before = await footprint(phone);
   for (let count = early; count < late; count++) await repeat();
   const after = await footprint(phone);
-  return { memory: after.usedSize / before.usedSize, elements: after.nodes / before.nodes };
+  return { memory: after.usedSize / before.usedSize, elements: after.nodes / before.nodes, listeners: after.jsEventListeners / before.jsEventListeners };
 }
 
 /** What the browser's processes hold, in MB: pictures don't lie in the script's heap. */

@@ -6,6 +6,7 @@ import { createElement, html, setMarkup } from '../../core/markup';
 import { Scope } from '../../core/scope';
 import { icon } from '../../core/ui/icons';
 import { enterOverlay, OVERLAY_LEVEL } from '../../core/ui/overlay';
+import { viewManager } from '../../core/ui/pages/view-manager';
 import { stayUnderNewPages } from './stay-under-new-pages';
 import { INTRO, Thread, type ThreadRequest } from './thread/thread';
 import { ThreadView } from './thread/thread-view';
@@ -70,7 +71,8 @@ class CommentPanel {
     this.showing?.end();
     const showing = new Scope();
     this.showing = showing;
-    if (!this.el.isConnected) document.body.append(this.el);
+    // Pages and dialogs share the panel's level: its place between them puts it above the one and below the other.
+    if (!this.el.isConnected) document.body.insertBefore(this.el, viewManager.nextSibling ?? document.body.firstChild);
     this.el.classList.toggle('is-sliding-in', slides);
     stayUnderNewPages(this.el, showing);
     const dismiss = () => {

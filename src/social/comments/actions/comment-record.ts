@@ -49,13 +49,13 @@ export const replyCountOf = (record: CommentRecord) => record.replies || record.
 
 /** What a row shows of a record. The record keeps its real text, for a report or an unblock. */
 export function appearanceOf(record: CommentRecord, freshPicture: (address: string | undefined) => string) {
-  const isMasked = isBlockedLocally(writerOf(record)) || Boolean(record.blocked);
+  const isMasked = isBlockedLocally(writerOf(record));
   const { username, message, avatar_url } = isMasked ? BLOCKED_WRITER : record;
   const picture = (isOwn(record) && app.user.profilePicUrl) || freshPicture(avatar_url);
   return {
     username,
     text: record.deleted ? DELETED_COMMENT : message,
     picture: picture || BLOCKED_WRITER.avatar_url,
-    isDimmed: isMasked || Boolean(record.deleted),
+    isDimmed: isMasked || Boolean(record.deleted || record.blocked),
   };
 }

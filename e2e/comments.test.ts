@@ -1,0 +1,163 @@
+import { expect, test } from 'vitest';
+import { commentsOn } from './driver/comments';
+import type { Phone } from './driver/phone';
+import { openPhone } from './journey';
+
+const FAILED = 'An error occurred. Please try again or contact support';
+const MARROW = 'The Last Ferry to Marrow';
+
+const textOf = (phone: Phone, selector: string) => () => phone.page.locator(selector).first().textContent();
+
+/** Waits for the notice, and sends it away. */
+async function expectNotice(phone: Phone, text: string) {
+  const notice = commentsOn(phone).notice(text);
+  await notice.waitFor();
+  await expect
+    .poll(async () => {
+      if (await notice.count()) await phone.page.evaluate(() => document.querySelector<HTMLElement>('.modal-container--front:not([inert])')?.click());
+      return notice.count();
+    })
+    .toBe(0);
+}
+
+test('two readers talk on a board; one deletes, the other blocks', async () => {
+  const ann = await openPhone({ name: 'Ann' });
+  const ben = await ann.standIn.phone({ name: 'Ben' });
+  const [anns, bens] = [commentsOn(ann), commentsOn(ben)];
+  const title = (await anns.cover.locator('.cover__title').textContent())!;
+  const coverOf = (phone: Phone) => phone.page.locator('.showcase-story-item', { hasText: title }).first();
+
+  await anns.openBoard();
+  await anns.pane.getByText('love your feedback').waitFor();
+  await anns.post('First! <img src=x onerror=alert(1)>');
+  await anns.row('<img src=x').waitFor();
+
+  await bens.openBoard(coverOf(ben));
+  await ben.tap(bens.row('First!').locator('.comment-star'));
+  await ben.tap(bens.row('First!').locator('.comment__reply'));
+  await bens.post('Second');
+  await bens.row('Second').waitFor();
+  await ben.fire('backbutton');
+  await expect.poll(() => bens.row('First!').locator('footer button').allInnerTexts()).toEqual(['1', '1', '']);
+
+  await ann.tap(anns.row('First!').locator('.comment__reply'));
+  await ann.tap(anns.row('Second').locator('.comment__reply'));
+  await anns.pane.getByText('@Ben').waitFor();
+  await anns.post('Third');
+  await anns.row('Third').waitFor();
+  expect(ann.standIn.requests('/postReplyToReply')).toHaveLength(1);
+
+  await ann.restart();
+  await expect.poll(() => coverOf(ann).locator('.showcase-story-comments').innerText()).toBe('3');
+  await anns.openBoard(coverOf(ann));
+  await expect.poll(textOf(ann, '.comment-board__count--story')).toBe('3');
+  await anns.choose('First!', 'Delete this Comment');
+  await anns.row('This comment was deleted').waitFor();
+
+  await bens.choose('First!', 'Block this user');
+  await ben.closeDialog('YES');
+  await bens.row('user blocked').waitFor();
+  await ben.restart();
+  await bens.openBoard(coverOf(ben));
+  await ben.tap(bens.row('user blocked').locator('.comment__reply'));
+  await expect.poll(() => bens.pane.locator('.comment__text').allTextContents()).toEqual(['This comment was deleted', 'blocked', 'Second']);
+  expect([...ann.errors, ...ben.errors]).toEqual([]);
+});
+
+test('a decision opens on the board once the reader has made it', async () => {
+  const phone = await openPhone();
+  const { page, reader, standIn } = phone;
+  const comments = commentsOn(phone);
+  const cover = page.locator('.showcase-story-item', { hasText: MARROW }).first();
+  const question = 'Mind. It’s hot, and you never wait.';
+  await comments.openBoard(cover);
+  await phone.tap(page.getByRole('tab', { name: 'DECISIONS' }));
+  await page.locator('.decision-row:disabled', { hasText: 'Choice 1' }).waitFor();
+  expect(await page.content()).not.toContain(question);
+  await phone.fire('backbutton');
+
+  standIn.answerNext('/getStoryMessagesCount', { stall: 1000, status: 200, body: { messageCount: 1250 } });
+  await reader.open(MARROW);
+  await reader.readToChoice();
+  await phone.tap('Comments: 1.2k');
+  await comments.post('Tea, obviously');
+  await comments.row('Tea, obviously').waitFor();
+  await phone.fire('backbutton');
+  await page.locator('.comment-panel').waitFor({ state: 'detached' });
+  await phone.button('Comments: 1').waitFor();
+  await reader.answer('Drink it');
+  await standIn.waitForRequest('/rememberDecisions');
+
+  await phone.kill();
+  await phone.goto('/#main');
+  await comments.openBoard(cover);
+  await phone.tap(page.getByRole('tab', { name: 'DECISIONS' }));
+  await phone.tap(page.locator('.decision-row--icon-comment-fill', { hasText: question }));
+  await page.locator('.comment-panel .comment', { hasText: 'Tea, obviously' }).waitFor();
+  await page.keyboard.press('Escape');
+  await page.getByRole('tab', { name: 'DECISIONS', selected: true }).waitFor();
+});
+
+test('a refusing server loses nothing, and a late page stays out of the next list', async () => {
+  const phone = await openPhone();
+  const { standIn } = phone;
+  const comments = commentsOn(phone);
+  standIn.answerNext('/getStoryMessages', { status: 500 });
+  await comments.openBoard();
+  await phone.tap('Try again');
+
+  standIn.answerNext('/postStoryMessage', { status: 403, body: { message: 'Not today', showMessage: true } });
+  await comments.post('Keep me');
+  await expectNotice(phone, 'Not today');
+  await phone.tap('POST');
+  const row = comments.row('Keep me');
+  await row.waitFor();
+
+  standIn.answerNext('/starStoryMessage', { status: 500 });
+  await phone.tap(row.locator('.comment-star'));
+  await expectNotice(phone, FAILED);
+  expect(await row.locator('.comment-star').getAttribute('aria-pressed')).toBe('false');
+
+  standIn.answerNext('/deleteStoryMessage', { status: 500 });
+  await comments.choose('Keep me', 'Delete this Comment');
+  await expectNotice(phone, FAILED);
+  standIn.answerNext('/reportStoryComment', { status: 500 });
+  await comments.choose('Keep me', 'Report this Comment');
+  await phone.closeDialog('YES');
+  await expectNotice(phone, FAILED);
+  expect(await phone.page.locator('.footer-overlay').isHidden()).toBe(true);
+
+  const late = { messages: [{ id: 9, username: 'Late', message: 'Too late' }], messageCount: 1 };
+  const asked = standIn.requests('/getStoryMessages').length;
+  standIn.answerNext('/getStoryMessages', { stall: 1500, status: 200, body: late });
+  await phone.tap('NEW');
+  await phone.tap('Close');
+  await comments.openBoard();
+  await standIn.waitForRequest('/getStoryMessages', asked + 2);
+  await expect.poll(() => comments.pane.locator('.comment__text').allTextContents()).toEqual(['Keep me']);
+});
+
+test('a story that is reported through the copyright notice leaves the feed', async () => {
+  const phone = await openPhone();
+  const { page, standIn } = phone;
+  const { cover } = commentsOn(phone);
+  const title = (await cover.locator('.cover__title').textContent())!;
+  await phone.tap(cover.locator('.cover__more'));
+  await phone.tap('Report');
+  await phone.tap('Intellectual property infringement');
+  await phone.fire('backbutton');
+  await phone.tap('Intellectual property infringement');
+
+  standIn.answerNext('/reportBookWithReason', { status: 500 });
+  await phone.tap('REPORT COPYRIGHT INFRINGEMENT');
+  await expectNotice(phone, FAILED);
+  await phone.tap('REPORT COPYRIGHT INFRINGEMENT');
+  await page.getByText('Game Reported').waitFor();
+  expect(standIn.lastBody('/reportBookWithReason')).toMatchObject({ reason: 'copyright' });
+  await expect
+    .poll(async () => {
+      const titles = await page.locator('.cover__title').allTextContents();
+      return titles.length > 0 && !titles.includes(title);
+    })
+    .toBe(true);
+});
