@@ -14,7 +14,10 @@ async function expectNotice(phone: Phone, text: string) {
   await notice.waitFor();
   await expect
     .poll(async () => {
-      if (await notice.count()) await phone.page.evaluate(() => document.querySelector<HTMLElement>('.modal-container--front:not([inert])')?.click());
+      if (await notice.count())
+        await phone.page.evaluate(() =>
+          document.querySelector<HTMLElement>('.modal-container--front:not([inert])')?.click(),
+        );
       return notice.count();
     })
     .toBe(0);
@@ -38,7 +41,9 @@ test('two readers talk on a board; one deletes, the other blocks', async () => {
   await bens.post('Second');
   await bens.row('Second').waitFor();
   await ben.fire('backbutton');
-  await expect.poll(() => bens.row('First!').locator('footer button').allInnerTexts()).toEqual(['1', '1', '']);
+  await expect
+    .poll(() => bens.row('First!').locator('footer button').allInnerTexts())
+    .toEqual(['1', '1', '']);
 
   await ann.tap(anns.row('First!').locator('.comment__reply'));
   await ann.tap(anns.row('Second').locator('.comment__reply'));
@@ -60,7 +65,9 @@ test('two readers talk on a board; one deletes, the other blocks', async () => {
   await ben.restart();
   await bens.openBoard(coverOf(ben));
   await ben.tap(bens.row('user blocked').locator('.comment__reply'));
-  await expect.poll(() => bens.pane.locator('.comment__text').allTextContents()).toEqual(['This comment was deleted', 'blocked', 'Second']);
+  await expect
+    .poll(() => bens.pane.locator('.comment__text').allTextContents())
+    .toEqual(['This comment was deleted', 'blocked', 'Second']);
   expect([...ann.errors, ...ben.errors]).toEqual([]);
 });
 

@@ -19,7 +19,9 @@ const PAUSE = 900;
 function writeLongThread({ services }: StandIn, title: string) {
   const story_id = sampleLibrary().find(({ record }) => record.title === title)!.episodes[0]!.storyId;
   for (let count = 0; count < COMMENTS; count++) {
-    const message = PRAISE.slice(count % 20).slice(0, 1 + (count % 4)).join(' ');
+    const message = PRAISE.slice(count % 20)
+      .slice(0, 1 + (count % 4))
+      .join(' ');
     const ask = services.community!.as(crowd[count % crowd.length]!).server<CommentsApi>('/game/v4');
     ask('/postStoryMessage', { story_id, branch: 'intro', message });
   }
@@ -76,9 +78,17 @@ export const bench: Bench = {
     });
     return [
       { name: 'Comments: tap to first comment (ms)', value: median(board) },
-      { name: 'Comments: the same against an empty dialog', value: median(board) / median(empty), limit: 1.5 },
+      {
+        name: 'Comments: the same against an empty dialog',
+        value: median(board) / median(empty),
+        limit: 1.5,
+      },
       { name: 'Thread of 5,000: distance flicked down (px)', value: list.distance },
-      { name: 'Thread of 5,000: most elements against those at page 3', value: list.elements / atThirdPage, limit: 1.2 },
+      {
+        name: 'Thread of 5,000: most elements against those at page 3',
+        value: list.elements / atThirdPage,
+        limit: 1.2,
+      },
       { name: 'Thread of 5,000: jumps', value: list.jumps, limit: 0 },
       { name: 'Thread of 5,000: longest task (ms)', value: list.longestTask, limit: LONG_TASK_MS },
       { name: 'Comments: elements after 30 more openings', value: grown.elements, limit: 1.02 },

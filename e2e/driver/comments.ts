@@ -19,10 +19,14 @@ export function commentsOn(phone: Phone) {
     /** The cover ignores a second tap for a moment, so this taps until one counts. */
     async openBoard(from: Locator = cover) {
       const board = page.locator('.modal-container:not([inert]) .comment-board');
-      await until(async () => {
-        if (!(await board.count())) await from.locator('.showcase-story-comments').tap({ timeout: 500 }).catch(() => {});
+      await until('the comment board', async () => {
+        if (!(await board.count()))
+          await from
+            .locator('.showcase-story-comments')
+            .tap({ timeout: 500 })
+            .catch(() => {});
         return board.count();
-      }, 'the comment board');
+      });
     },
 
     async post(text: string) {

@@ -22,7 +22,11 @@ export async function growth(phone: Phone, early: number, late: number, repeat: 
   const before = await footprint(phone);
   for (let count = early; count < late; count++) await repeat();
   const after = await footprint(phone);
-  return { memory: after.usedSize / before.usedSize, elements: after.nodes / before.nodes, listeners: after.jsEventListeners / before.jsEventListeners };
+  return {
+    memory: after.usedSize / before.usedSize,
+    elements: after.nodes / before.nodes,
+    listeners: after.jsEventListeners / before.jsEventListeners,
+  };
 }
 
 /** What the browser's processes hold, in MB: pictures don't lie in the script's heap. */

@@ -72,7 +72,8 @@ class CommentPanel {
     const showing = new Scope();
     this.showing = showing;
     // Pages and dialogs share the panel's level: its place between them puts it above the one and below the other.
-    if (!this.el.isConnected) document.body.insertBefore(this.el, viewManager.nextSibling ?? document.body.firstChild);
+    if (!this.el.isConnected)
+      document.body.insertBefore(this.el, viewManager.nextSibling ?? document.body.firstChild);
     this.el.classList.toggle('is-sliding-in', slides);
     stayUnderNewPages(this.el, showing);
     const dismiss = () => {

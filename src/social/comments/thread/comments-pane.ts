@@ -76,7 +76,7 @@ export class CommentsPane {
 
   private async loadPage(page: number) {
     const { thread, mode } = this;
-    const storyId = thread.storyId ?? (await thread.findStoryId());
+    const storyId = await thread.findStoryId();
     const answer = await app.Managers.serverChat.getStoryMessages(storyId, thread.branch, mode, page);
     const starred = new Set(answer.stars?.map(({ message_id }) => message_id));
     const records: CommentRecord[] = answer.messages ?? [];

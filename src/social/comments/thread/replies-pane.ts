@@ -64,7 +64,7 @@ export class RepliesPane {
   private async loadPage(page: number) {
     const { thread } = this;
     const { parent, unreadReplyIds } = this.options;
-    const storyId = thread.storyId ?? (await thread.findStoryId());
+    const storyId = await thread.findStoryId();
     const answer = await app.Managers.serverChat.getStoryReplies(storyId, thread.branch, idOf(parent), page);
     const { replies = [], messageCount = 0 } = answer;
     if (page === 0) this.setReplyCount(messageCount);

@@ -33,6 +33,7 @@ export class Thread {
   /** The number by which comments know the episode, once it is known. */
   storyId: LegacyStoryId | undefined;
   readonly freshPicture = freshPictures();
+  private lookUp: Promise<LegacyStoryId | undefined> | undefined;
 
   constructor(readonly request: ThreadRequest) {
     const { chapterId } = request;
@@ -53,10 +54,18 @@ export class Thread {
 
   /** Throws when the number can't be had: no thread is asked for without it. */
   async findStoryId(): Promise<LegacyStoryId> {
-    if (this.storyId !== undefined) return this.storyId;
-    const episode = await app.episodes.getStoryInfo(this.request.chapterId);
-    this.storyId = episode && (await app.storyManager.getIntegerId(episode.id.toLowerCase()));
+    if (this.storyId === undefined) {
+      this.lookUp ??= this.askCatalogue().finally(() => {
+        this.lookUp = undefined;
+      });
+      this.storyId = await this.lookUp;
+    }
     if (this.storyId === undefined) throw new Error(`The episode ${this.request.chapterId} has no number.`);
     return this.storyId;
+  }
+
+  private async askCatalogue() {
+    const episode = await app.episodes.getStoryInfo(this.request.chapterId);
+    return episode && app.storyManager.getIntegerId(episode.id.toLowerCase());
   }
 }
