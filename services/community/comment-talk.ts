@@ -19,7 +19,7 @@ export const TALK: Record<number, Record<string, Talk[]>> = {
       ],
       [
         'priya',
-        'Roll call: where were you when you read this? 🌙\nMe: under a blanket at 2 a.m., regretting it.',
+        'Roll call: where were you when you read this?\nMe: under a blanket at 2 a.m., regretting it.',
       ],
       [
         'jonas',
@@ -67,7 +67,7 @@ export const TALK: Record<number, Record<string, Talk[]>> = {
         'sunny',
         'Rivals. One oven. I have been waiting my whole life for this.',
         ['author', 'The oven is the true love interest.'],
-        ['sunny', 'I KNEW it 🔥'],
+        ['sunny', 'I KNEW it.'],
       ],
       [
         'mateo',
@@ -126,7 +126,7 @@ export const TALK: Record<number, Record<string, Talk[]>> = {
 /** Fits any first episode. */
 export const PRAISE = [
   'Finished it on the bus and missed my stop.',
-  'The art in this is gorgeous 😍',
+  'The art in this is gorgeous.',
   'Played it twice to see the other answers. Worth it.',
   'That last line!!',
   'Came for the cover, stayed for the dialogue.',

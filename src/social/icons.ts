@@ -12,4 +12,10 @@ export const SOCIAL_ICONS = {
   flag: lineIcon(html`<path d="M6 21V4M6 5h12l-2.5 4 2.5 4H6"/>`),
   block: lineIcon(html`<circle cx="12" cy="12" r="8.5"/><path d="M6 6l12 12"/>`),
   trash: lineIcon(html`<path d="M4.5 7h15M9.5 7V4.5h5V7M6.5 7l1 13h9l1-13M10.5 11v5M13.5 11v5"/>`),
+  wrench: lineIcon(
+    html`<path d="M15 4a5 5 0 0 0-4.7 6.7L4.5 16.5a2.1 2.1 0 0 0 3 3l5.8-5.8A5 5 0 0 0 19.9 8l-3.2 3-3-.7-.7-3L16 4.1z"/>`,
+  ),
+  brokenHeart: lineIcon(
+    html`<path d="M12 20S4 15 4 9.3A4.3 4.3 0 0 1 12 7a4.3 4.3 0 0 1 8 2.3C20 15 12 20 12 20zM12 7l-1.5 3.5 3 2L12 16"/>`,
+  ),
 } as const;

@@ -2,7 +2,7 @@ import { app } from '../../app/registry';
 import { POPUP_ACTIONS_TYPES } from '../../config/enumerations';
 import { WINDOW_OPEN_FEATURES } from '../../config/environments';
 import type { PopupMenuItem } from '../../config/texts';
-import { createElement, html } from '../../core/markup';
+import { createElement, html, type TrustedMarkup } from '../../core/markup';
 import { pushBackButtonHook } from '../../core/ui/back-button';
 import { type IconName, icon } from '../../core/ui/icons';
 import type { PageView } from '../../core/ui/pages/page-view';
@@ -10,6 +10,7 @@ import { Toast } from '../../core/ui/toast';
 import { whileLocked } from '../../core/ui/while-locked';
 import { getContactUsUrl } from '../../core/web/get-contact-us-url';
 import { platform } from '../../platform/platform';
+import { SOCIAL_ICONS } from '../icons';
 import { tellFailure } from '../notices';
 import { ViewManagerPopupMenuTextPopup } from './copyright-notice';
 import '../../core/ui/dialogs/modal.css';
@@ -20,9 +21,18 @@ const TOAST_MS = 10_000;
 const BELOW = { transform: 'translateY(100%)' };
 const IN_PLACE = { transform: 'none' };
 
+/** Not every device has an emoji typeface, so the emoji of the app's own rows are drawn. */
+const DRAWN_EMOJI: Record<string, TrustedMarkup> = {
+  '🚩': SOCIAL_ICONS.flag,
+  '🛠️': SOCIAL_ICONS.wrench,
+  '🚫': SOCIAL_ICONS.block,
+  '💔': SOCIAL_ICONS.brokenHeart,
+};
+
 function rowIcon({ icon: name, emojiIcon, svgIcon }: PopupMenuItem) {
   if (name) return icon(name as IconName);
-  return emojiIcon || (svgIcon && html`<img src="${svgIcon}" alt="">`);
+  if (emojiIcon) return DRAWN_EMOJI[emojiIcon] ?? emojiIcon;
+  return svgIcon && html`<img src="${svgIcon}" alt="">`;
 }
 
 function menuRow(item: PopupMenuItem) {
