@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
 import { commentsOn } from './driver/comments';
 import type { Phone } from './driver/phone';
-import { openPhone } from './journey';
+import { hostRoom, joinRoom, roomPhone } from './driver/room-phones';
+import { openPhone, openStandIn } from './journey';
 
 const FAILED = 'An error occurred. Please try again or contact support';
 const MARROW = 'The Last Ferry to Marrow';
@@ -167,4 +168,20 @@ test('a story that is reported through the copyright notice leaves the feed', as
       return titles.length > 0 && !titles.includes(title);
     })
     .toBe(true);
+});
+
+test('a guest reports a stream, and is told when the host shuts it down', async () => {
+  const standIn = await openStandIn();
+  const [host, guest] = [await roomPhone(standIn, 'Hana'), await roomPhone(standIn, 'Gil')];
+  await joinRoom(guest, (await hostRoom(host, 7101)).id);
+  await guest.tap(guest.page.locator('.moderation-button'));
+  await guest.tap('Report');
+  await guest.tap('Spam');
+  await guest.page.getByText('Livestream Reported').waitFor();
+
+  // A toast about the new guest may lie over the button.
+  await host.page.locator('.moderation-button').dispatchEvent('click');
+  await host.tap('Shut down livestream');
+  await host.closeDialog('SHUT DOWN');
+  await guest.page.getByText('The host has ended this livestream.').waitFor();
 });
