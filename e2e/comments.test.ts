@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { commentsOn } from './driver/comments';
+import { findCover } from './driver/landing';
 import type { Phone } from './driver/phone';
 import { hostRoom, joinRoom, roomPhone } from './driver/room-phones';
 import { openPhone, openStandIn } from './journey';
@@ -25,18 +26,17 @@ async function expectNotice(phone: Phone, text: string) {
 }
 
 test('two readers talk on a board; one deletes, the other blocks', async () => {
-  const ann = await openPhone({ name: 'Ann' });
-  const ben = await ann.standIn.phone({ name: 'Ben' });
+  const standIn = await openStandIn();
+  const [ann, ben] = [await roomPhone(standIn, 'Ann'), await roomPhone(standIn, 'Ben')];
   const [anns, bens] = [commentsOn(ann), commentsOn(ben)];
-  const title = (await anns.cover.locator('.cover__title').textContent())!;
-  const coverOf = (phone: Phone) => phone.page.locator('.showcase-story-item', { hasText: title }).first();
+  const coverOf = ({ page }: Phone) => findCover(page, MARROW);
 
-  await anns.openBoard();
+  await anns.openBoard(await coverOf(ann));
   await anns.pane.getByText('love your feedback').waitFor();
   await anns.post('First! <img src=x onerror=alert(1)>');
   await anns.row('<img src=x').waitFor();
 
-  await bens.openBoard(coverOf(ben));
+  await bens.openBoard(await coverOf(ben));
   await ben.tap(bens.row('First!').locator('.comment-star'));
   await ben.tap(bens.row('First!').locator('.comment__reply'));
   await bens.post('Second');
@@ -51,11 +51,13 @@ test('two readers talk on a board; one deletes, the other blocks', async () => {
   await anns.pane.getByText('@Ben').waitFor();
   await anns.post('Third');
   await anns.row('Third').waitFor();
-  expect(ann.standIn.requests('/postReplyToReply')).toHaveLength(1);
+  expect(standIn.requests('/postReplyToReply')).toHaveLength(1);
 
   await ann.restart();
-  await expect.poll(() => coverOf(ann).locator('.showcase-story-comments').innerText()).toBe('3');
-  await anns.openBoard(coverOf(ann));
+  await expect
+    .poll(async () => (await coverOf(ann)).locator('.showcase-story-comments').innerText())
+    .toBe('3');
+  await anns.openBoard(await coverOf(ann));
   await expect.poll(textOf(ann, '.comment-board__count--story')).toBe('3');
   await anns.choose('First!', 'Delete this Comment');
   await anns.row('This comment was deleted').waitFor();
@@ -64,7 +66,7 @@ test('two readers talk on a board; one deletes, the other blocks', async () => {
   await ben.closeDialog('YES');
   await bens.row('user blocked').waitFor();
   await ben.restart();
-  await bens.openBoard(coverOf(ben));
+  await bens.openBoard(await coverOf(ben));
   await ben.tap(bens.row('user blocked').locator('.comment__reply'));
   await expect
     .poll(() => bens.pane.locator('.comment__text').allTextContents())
@@ -76,14 +78,14 @@ test('a decision opens on the board once the reader has made it', async () => {
   const phone = await openPhone();
   const { page, reader, standIn } = phone;
   const comments = commentsOn(phone);
-  const cover = page.locator('.showcase-story-item', { hasText: MARROW }).first();
   const question = 'Mind. It’s hot, and you never wait.';
-  await comments.openBoard(cover);
+  await comments.openBoard(await findCover(page, MARROW));
   await phone.tap(page.getByRole('tab', { name: 'DECISIONS' }));
   await page.locator('.decision-row:disabled', { hasText: 'Choice 1' }).waitFor();
   expect(await page.content()).not.toContain(question);
   await phone.fire('backbutton');
 
+  await page.locator('.comment-board').waitFor({ state: 'detached' });
   standIn.answerNext('/getStoryMessagesCount', { stall: 1000, status: 200, body: { messageCount: 1250 } });
   await reader.open(MARROW);
   await reader.readToChoice();
@@ -98,7 +100,7 @@ test('a decision opens on the board once the reader has made it', async () => {
 
   await phone.kill();
   await phone.goto('/#main');
-  await comments.openBoard(cover);
+  await comments.openBoard(await findCover(page, MARROW));
   await phone.tap(page.getByRole('tab', { name: 'DECISIONS' }));
   await phone.tap(page.locator('.decision-row--icon-comment-fill', { hasText: question }));
   await page.locator('.comment-panel .comment', { hasText: 'Tea, obviously' }).waitFor();

@@ -6,7 +6,7 @@ import { until } from './until';
 export function commentsOn(phone: Phone) {
   const { page } = phone;
   const pane = page.locator('.thread-pane:not([inert])').last();
-  const cover = page.locator('.showcase-story-item').first();
+  const cover = page.locator('.showcase-screen .cover:not(.tombstone)').first();
   const row = (text: string) => pane.locator('.comment', { hasText: text });
   return {
     pane,

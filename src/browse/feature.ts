@@ -1,5 +1,6 @@
 import type { BookRecord } from '../../contracts/story-content';
 import { feature } from '../app/feature';
+import { pageScope } from '../app/page-scope';
 import { app } from '../app/registry';
 import { viewManager } from '../core/ui/pages/view-manager';
 import { ShowcaseStoryItem } from './cover/showcase-story-item';
@@ -32,6 +33,7 @@ export const browse = feature({
   },
   start() {
     app.follows.watch(ShowcaseStoryItem.showFollow);
+    pageScope.listen(window, 'comment_posted', ({ detail }) => ShowcaseStoryItem.recount(detail.bookId));
   },
   whenQuiet: loadEpisodePage,
 });

@@ -91,6 +91,13 @@ export class ShowcaseStoryItem implements PageView<BookRecord> {
     }
   }
 
+  /** Asks again for the counts of the book that the reader has commented on. */
+  static recount(bookId: string | undefined) {
+    for (const item of itemsOnPage()) {
+      if (sameId(item.info?.id, bookId)) item.addStatistics(item.info, item.showing).catch(() => undefined);
+    }
+  }
+
   static endSpotlights() {
     for (const item of itemsOnPage()) item.endSpotlight();
   }

@@ -56,6 +56,10 @@ export class EpisodeSelectionView implements PageView<EpisodeSelectionState> {
 
   constructor() {
     this.el.addEventListener('click', event => this.onClick(event.target as Element));
+    window.addEventListener('comment_posted', () => {
+      if (this.loaded && this.el.isConnected)
+        void this.showCommentCounts(this.info.bookId, this.loads.start());
+    });
   }
 
   getElement() {

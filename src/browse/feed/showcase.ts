@@ -5,6 +5,7 @@ import { PLAY_SCREEN_TAB } from '../../config/flags';
 import { StatsigVariables } from '../../config/statsig-variables';
 import { FYP_SCROLL_INDICATOR_TIMER } from '../../config/timers';
 import { isUUID } from '../../core/data/is-uuid';
+import { sameId } from '../../core/data/same-id';
 import { Latest, type Run } from '../../core/latest';
 import { log } from '../../core/log';
 import { Scope } from '../../core/scope';
@@ -162,6 +163,12 @@ export class Showcase extends Screen {
   private retry() {
     const { episodeId, storyId, version } = this.params;
     this.didOpen({ episodeId, storyId, version });
+  }
+
+  /** Loads the feed anew after the reader has reported a book, which an address may have put at its head. */
+  reloadWithout(bookId: string) {
+    if (sameId(this.params.storyId, bookId)) this.params = { ...this.params, storyId: undefined };
+    return this.loadStories();
   }
 
   private async loadStories() {

@@ -23,5 +23,6 @@ export class StoryUserPopupMenu extends ViewManagerPopupMenu {
       'Game Reported',
       'Thank you for the feedback! We’ll review the game and take action if it violates our community guidelines. You won’t see it again.',
     );
+    if (app.getInstance().screenClassName === 'showcase') void app.Views.showcase.reloadWithout(bookUuid);
   }
 }

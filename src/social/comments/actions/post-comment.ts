@@ -27,7 +27,8 @@ export async function postComment(thread: Thread, text: string, answered: Answer
     return false;
   }
   const { storyId, branch } = thread;
-  window.dispatchEvent(new CustomEvent('comment_posted', { detail: { storyId, branch } }));
+  const bookId = app.episodes.getFromStoriesById(String(thread.request.chapterId).toLowerCase())?.bookId;
+  window.dispatchEvent(new CustomEvent('comment_posted', { detail: { bookId, storyId, branch } }));
   recordActivity(thread.request.chapterId, answered.parentId !== undefined).catch(error =>
     log.warn('[COMMENTS] The activity was not recorded.', error),
   );

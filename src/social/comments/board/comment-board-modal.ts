@@ -136,7 +136,7 @@ export class CommentBoardModal extends Modal<never> {
     more.hidden = !(this.options.fromFeed && canPlayAlone(episode));
     opening.listen(more, 'click', () => {
       this.leave();
-      seeMore(episode);
+      void seeMore(episode);
     });
   }
 
