@@ -121,6 +121,33 @@ export const TALK: Record<number, Record<string, Talk[]>> = {
     ],
     'note-2': [['ash', '“not good at paper” is exactly what a camera that is good at paper would say.']],
   },
+  7401: {
+    intro: [
+      [
+        'odette',
+        'My father was a postman. He would have delivered it, and complained about the steps.',
+        ['author', 'Then he is in this book already.'],
+      ],
+    ],
+    'intro-2': [['jonas', 'The post is the post. I don’t make the rules.']],
+    'ferryman-2': [['kofi', 'I have learned nothing from this island. Milk, no sugar.']],
+  },
+  7501: {
+    intro: [
+      [
+        'wren',
+        'A whole detective story about one strawberry, and I have never cared more.',
+        ['author', 'Ninety-four days! Somebody had to.'],
+      ],
+    ],
+    'intro-2': [['priya', 'Always look at the napkin.']],
+    'bridge-2': [['ilya', 'I came for justice and asked for tasting notes.']],
+  },
+  7601: {
+    intro: [['sunny', 'Eight minutes long and I need a week to recover.', ['author', 'Leave the lid on.']]],
+    'lesson-2': [['mateo', 'I have said these exact words to dough.']],
+    'basket-2': [['marisol', 'There is ALWAYS flour on the cheek, and it works every time.']],
+  },
 };
 
 /** Fits any first episode. */

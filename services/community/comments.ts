@@ -52,7 +52,7 @@ export const comments: Subject = {
       for (const storyId of new Set(episodes.map(episode => episode.storyId))) {
         for (const [branch, talks] of Object.entries(TALK[storyId] ?? {})) {
           const write = writer(storyId, branch);
-          const mostStars = branch === 'intro' ? 34 - 5 * bookIndex : 9;
+          const mostStars = branch === 'intro' ? Math.max(8, 34 - 5 * bookIndex) : 9;
           talks.forEach((talk, index) => {
             write(withRollCall(talk), (75 / 2 ** index) * DAY, Math.round(mostStars / (1 + index / 2)));
           });
