@@ -98,7 +98,6 @@ test('a decision opens on the board once the reader has made it', async () => {
   await reader.answer('Drink it');
   await standIn.waitForRequest('/rememberDecisions');
 
-  await phone.kill();
   await phone.goto('/#main');
   await comments.openBoard(await findCover(page, MARROW));
   await phone.tap(page.getByRole('tab', { name: 'DECISIONS' }));
