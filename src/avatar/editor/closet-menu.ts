@@ -26,6 +26,12 @@ function markWorn(element: HTMLElement, equipped: boolean) {
   element.ariaCurrent = String(equipped);
 }
 
+/** Marks one entry as worn, ahead of the list's next update. */
+export function moveMark(list: HTMLElement, worn: HTMLElement) {
+  for (const former of list.querySelectorAll<HTMLElement>('.active')) markWorn(former, false);
+  markWorn(worn, true);
+}
+
 function fillCategory(element: HTMLElement, { name, specialLabel }: CategoryEntry) {
   write(element, '.closet_label', name);
   write(element, '.closet_special', specialLabel);

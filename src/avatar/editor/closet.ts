@@ -1,11 +1,12 @@
 import './closet.css';
 import { app } from '../../app/registry';
 import type { Scope } from '../../core/scope';
+import { afterwards } from '../../core/timing/afterwards';
 import type { MenuSelection } from '../../core/ui/components/menu';
 import { AvatarModel } from '../model/avatar-model';
 import { buyItem } from './buy-item';
 import { type ClosetItem, categoryEntries, type ItemEntry, itemEntries, type Stock } from './closet-entries';
-import { createClosetMenu } from './closet-menu';
+import { createClosetMenu, moveMark } from './closet-menu';
 import { Fitting } from './fitting';
 
 interface ClosetOptions {
@@ -43,7 +44,7 @@ export class Closet {
     };
     this.part('.closet_scroll').replaceChildren(this.menu.element);
     scope.listen(this.menu.element, 'menuselect', ({ detail }: CustomEvent<MenuSelection<ClosetItem>>) =>
-      this.onClosetSelect(detail.item),
+      this.onClosetSelect(detail),
     );
     scope.listen(this.part('.closet_purchase'), 'click', () => this.attemptItemPurchase());
     scope.add(() => {
@@ -70,12 +71,17 @@ export class Closet {
     menu.setScrollOffset(this.categoryScrollOffset);
   }
 
-  private onClosetSelect(entry: ClosetItem) {
+  private onClosetSelect({ item: entry, element }: MenuSelection<ClosetItem>) {
     if (entry.type === 'category') return this.openCategory(entry.id);
-    if (entry.equipped) return;
+    if (element.classList.contains('active')) return;
     if (entry.type === 'item') this.fitting?.wear(entry.id, entry.owned);
     else this.fitting?.wear(null);
-    this.updateCloset();
+    // The mark is painted first: the whole list and the avatar take a slow phone several frames.
+    this.previewItem = undefined;
+    moveMark(this.menu.element, element);
+    afterwards(() => {
+      if (!this.scope.isEnded) this.updateCloset();
+    });
   }
 
   private openCategory(category: string) {
