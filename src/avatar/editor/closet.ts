@@ -123,7 +123,8 @@ export class Closet {
     this.purchaseInProgress = button.disabled = false;
     if (this.scope.isEnded) return;
     // The reader may be trying on something else by now.
-    if (this.previewItem && app.purchases.has(this.previewItem.purchaseId)) this.fitting?.keep();
+    const { fitting } = this;
+    if (fitting && app.purchases.has(`${fitting.category}:${fitting.worn}`)) fitting.keep();
     this.updateCloset();
   }
 

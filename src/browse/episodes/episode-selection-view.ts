@@ -123,6 +123,7 @@ export class EpisodeSelectionView implements PageView<EpisodeSelectionState> {
     log.info(`[SaveLoad] Episode states of ${book.id}: ${rows.map(row => row.state)}; next is ${current.id}`);
 
     const hasStyle = Boolean(app.storyAvatarManager.getAvatarStyleForStoryUuid(book.id));
+    if (!hasStyle && !isPrompt && !isStream) app.getInstance().prepareScreen('SelectStoryAvatarScreen');
     const showsRevenue = isStream && authorId && streamerShare !== null;
     setMarkup(
       this.content,

@@ -29,7 +29,7 @@ it.each<[string, CreationToolsExitCode, unknown[][]]>([
     getInstance: () => new Proxy({}, { get: (_, name) => record(name) }),
     playerAvatarManager: { getNorvanStyleAvatarProperties: () => ({}) },
     storyManager: { getStoryById: async (id: string) => ({ id }) },
-    showStoryCover: record('cover'),
+    storyCover: { show: record('cover') },
   });
   let exit: ExitCallback | undefined;
   const load =
