@@ -35,6 +35,9 @@ const PRE_SCROLL_MS = 100;
 const REST_MS = 90;
 /** One notch of a wheel or one arrow key moves further than this. */
 const NUDGE = 20;
+/** A list that is further than this from where the finger left it has run on by itself. */
+const DRIFT = 40;
+const MOMENTUM_MS = 1500;
 const SCROLL_KEYS = /^(Arrow(Up|Down)|Page(Up|Down)|Home|End| )$/;
 
 const isTouchDevice = () =>
@@ -55,6 +58,7 @@ export class SwipePaging<Item> {
   private page = 0;
   /** A wheel or a key has moved the list since then. */
   private isNudged = false;
+  private liftTime = Number.NEGATIVE_INFINITY;
   private frame = 0;
   private cancelDecision = () => {};
   private cancelRelease = () => {};
@@ -133,7 +137,14 @@ export class SwipePaging<Item> {
     const start = this.touch;
     this.touch = undefined;
     if (!start || !touch) return;
-    this.onSwipe(flickDirection(touch.clientY - start.startY, timeStamp - start.startTime));
+    const distance = touch.clientY - start.startY;
+    // A busy page hears of the lift late, when the momentum has carried the list past further pages.
+    const { element } = this.list;
+    const dragged = this.page * this.pageHeight - distance;
+    if (Math.abs(element.scrollTop - dragged) > DRIFT && Math.abs(distance) > DRIFT)
+      element.scrollTop = dragged;
+    this.liftTime = performance.now();
+    this.onSwipe(flickDirection(distance, timeStamp - start.startTime));
     this.callbacks.stopSwipeCallback?.(this.scrolledToItemData);
   }
 
@@ -159,10 +170,15 @@ export class SwipePaging<Item> {
   /** Whatever else has scrolled the list, it ends on a page: the next one in the direction of a wheel or key. */
   private settleSoon() {
     this.cancelDecision();
+    // The scrolls of a momentum follow each other without a rest.
+    if (performance.now() - this.liftTime < MOMENTUM_MS) this.liftTime = performance.now();
     if (this.touch || this.frame) return;
     this.cancelDecision = this.scope.after(REST_MS, () => {
       const travel = this.list.element.scrollTop - this.page * this.pageHeight;
       if (this.touch || this.frame || Math.abs(travel) < 1) return;
+      if (!this.isNudged && performance.now() - this.liftTime < MOMENTUM_MS) {
+        return this.scrollTopAnimate(this.page * this.pageHeight, SNAP_MS, () => {});
+      }
       const isTurn = this.isNudged && Math.abs(travel) >= NUDGE && this.list.anchor().offset >= 1;
       this.onSwipe(isTurn ? getSwipeDir(travel > 0) : '');
     });
