@@ -169,7 +169,7 @@ test('a refusing server loses nothing and says so', async () => {
   await phone.closeDialog('OK');
   await card.locator('.cover__follow[data-look="offered"]').waitFor();
 
-  standIn.answerNext('/threads/book/' + idOf(shown[0]!), { status: 500 });
+  standIn.answerNext(`/threads/book/${idOf(shown[0]!)}`, { status: 500 });
   await phone.tap(card.locator('.cover__play'));
   await phone.tap('Try again');
   await page.getByText('Next:').waitFor();
