@@ -98,7 +98,7 @@ test('a decision opens on the board once the reader has made it', async () => {
   await reader.answer('Drink it');
   await standIn.waitForRequest('/rememberDecisions');
 
-  await phone.goto('/#main');
+  await phone.goto('/#showcase');
   await comments.openBoard(await findCover(page, MARROW));
   await phone.tap(page.getByRole('tab', { name: 'DECISIONS' }));
   await phone.tap(page.locator('.decision-row--icon-comment-fill', { hasText: question }));
