@@ -107,7 +107,8 @@ export function ImageCropper({
   const areaLimits = (state: CropperState) => {
     const { imageSize, boundary } = state;
     const scale = Math.max(
-      imageSize.height / minCanvasHeight,
+      // A box that stays within the picture would shrink with it.
+      viewMode === 1 ? 0 : imageSize.height / minCanvasHeight,
       areaAroundBox(state, aspectRatio).height / boundary.height,
     );
     return {
