@@ -52,11 +52,15 @@ export function formatDateToTimeAgo(date: number | string | Date) {
   return `${Math.floor(age / length)}${suffix}`;
 }
 
+/** Kept, because making one costs more than drawing a row of a list. */
+let monthAndDay: Intl.DateTimeFormat | undefined;
+
 /** Today's dates as the time of day ("9:05 AM"), others as month and day ("Mar 07"). */
 export function showTimeOrDate(value: number | string | Date) {
   const date = new Date(value);
   if (date.toDateString() !== new Date().toDateString()) {
-    return date.toLocaleDateString('en-US', { month: 'short', day: '2-digit' });
+    monthAndDay ??= new Intl.DateTimeFormat('en-US', { month: 'short', day: '2-digit' });
+    return Number.isNaN(date.getTime()) ? '' : monthAndDay.format(date);
   }
   const hours = date.getHours();
   return `${hours % 12 || 12}:${twoDigits(date.getMinutes())} ${hours < 12 ? 'AM' : 'PM'}`;
