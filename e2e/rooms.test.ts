@@ -3,9 +3,11 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, onTestFinished, test } from 'vitest';
 import { FIRST_EPISODE, LivePlayer } from '../services/live/testing/live-player';
+import { sampleLibrary } from '../services/sample-library';
 import type { Phone } from './driver/phone';
 import {
   followRoomLink,
+  goLive,
   hostRoom,
   joinRoom,
   leaveLobby,
@@ -17,8 +19,9 @@ import {
   tapInRow,
 } from './driver/room-phones';
 import { PATIENCE, until } from './driver/until';
-import { openStandIn } from './journey';
+import { openPhone, openStandIn } from './journey';
 
+const BOOK = sampleLibrary()[0]!.record.title;
 const LONG = 150_000;
 const poll = <Value>(ask: () => Value | Promise<Value>) => expect.poll(ask, { timeout: PATIENCE });
 const see = (phone: Phone, text: string) =>
@@ -47,9 +50,13 @@ test('a host and a guest see each other, and start the episode together', { time
   await guest.page.evaluate(() => {
     navigator.permissions.query = async () => ({ state: 'prompt' }) as PermissionStatus;
   });
-  const room = await hostRoom(host, FIRST_EPISODE);
+  await goLive(host, BOOK);
+  await lobbyStatus(host, 'Waiting for Friends');
   expect(await host.button('Start Now').isDisabled()).toBe(true);
-  await joinRoom(guest, room.id);
+  const room = await roomOf(host);
+  await goLive(guest, BOOK);
+  await guest.tap(guest.page.getByRole('button', { name: 'Hosted by: Hana' }));
+  await lobbyStatus(guest, 'Waiting for Host');
   await seeMovingPicture(guest);
 
   await guest.tap('Emojis');
@@ -165,4 +172,30 @@ test('a start that the server swallows frees the button again', async () => {
   await see(host, 'Something went wrong');
   await host.tap('Start Now');
   await until('the start', () => room.started);
+});
+
+test('a refused camera opens no room', async () => {
+  const flags = ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream=deny'];
+  const phone = await openPhone({ flags });
+  const told = see(phone, 'Please enable the microphone and camera to use this feature');
+  await goLive(phone, BOOK);
+  await told;
+  expect(phone.services.rooms.all).toEqual([]);
+});
+
+test('alone and without a camera, a reader joins the sample lobby and its story starts', {
+  timeout: LONG,
+}, async () => {
+  const standIn = await openStandIn({ community: true });
+  await standIn.configure('sections', 'hearts_for_cheers', { active: false });
+  const phone = await standIn.phone();
+  await (await LivePlayer.connect(standIn.address)).post('/getMultiplayerLobbiesForStrip');
+  const room = await until('the waiting room', () => standIn.services.rooms.all.find(one => !one.started));
+  await goLive(phone, room.story.book.record.title);
+  await phone.tap(phone.page.locator('.story-lobby-item'));
+  await phone.page.locator('.video-portrait').first().waitFor();
+  await see(phone, 'STARTING IN');
+  await phone.reader.waitForStory();
+  expect(await roomOf(phone)).toBe(room);
+  expect(phone.errors).toEqual([]);
 });

@@ -1,21 +1,14 @@
-import { playersOf } from '../../services/game-server/players';
 import { FAKE_MEDIA } from './browser';
+import { findCover } from './landing';
 import type { Phone, PhoneOptions } from './phone';
 import type { StandIn } from './stand-in';
 import { until } from './until';
 
 export const playerIdOf = async (phone: Phone) => (await phone.stored<{ id: string }>('user'))!.id;
 
-/** A phone with camera and microphone, whose reader the server knows by name. */
-export async function roomPhone(standIn: StandIn, name: string, options: PhoneOptions = {}) {
-  const phone = await standIn.phone({ name, flags: FAKE_MEDIA, ...options });
-  const playerId = await playerIdOf(phone);
-  const { state } = standIn.services;
-  state.transaction(() => {
-    playersOf(state).get(playerId)!.name = name;
-  });
-  return phone;
-}
+/** A phone with camera and microphone. Few pixels leave the machine time for the video. */
+export const roomPhone = (standIn: StandIn, name: string, options: PhoneOptions = {}) =>
+  standIn.phone({ name, flags: FAKE_MEDIA, context: { deviceScaleFactor: 1 }, ...options });
 
 export const lobbyStatus = (phone: Phone, text: string) =>
   phone.page.locator('.lobby-status-text', { hasText: text }).waitFor();
@@ -23,6 +16,13 @@ export const lobbyStatus = (phone: Phone, text: string) =>
 export async function roomOf(phone: Phone) {
   const playerId = await playerIdOf(phone);
   return until('a place in a room', () => phone.services.rooms.of(playerId));
+}
+
+/** Asks for a stream of the book's first episode: its sessions are listed, or a room opens. */
+export async function goLive(phone: Phone, title: string) {
+  await phone.tap((await findCover(phone.page, title)).locator('.cover__stream'));
+  await phone.tap(phone.page.locator('.episode-next__action'));
+  await phone.closeDialog('Go live');
 }
 
 /** By the lobby's address. Resolves with the new room. */

@@ -87,9 +87,10 @@ export function videoSignalling({ sockets, rooms, state }: ServiceTools) {
     onEvent(socket, playerId, name, payload) {
       if (name === 'present') {
         const told = parse(presence, payload);
+        // Kept even when refused: after a break the room's socket may come back later than this one.
+        peers.set(socket.id, { ...peers.get(socket.id), socket, playerId, ...told });
         const room = rooms.of(playerId);
         if (room?.channel !== told.channel) throw refuse('Only those in the room get in', 403);
-        peers.set(socket.id, { ...peers.get(socket.id), socket, playerId, ...told });
         return announce(room);
       }
       const { peer, ...step } = parse(signal, payload);

@@ -3,6 +3,7 @@ import { IGNORE_VIDEO_PERMISSION } from '../../config/flags';
 import { DEFAULT_VOLUME_LEVEL } from '../../config/limits';
 import { MULTIPLAYER_AUDIO_MUTE_COOLDOWN } from '../../config/timers';
 import { sameId } from '../../core/data/same-id';
+import { Latest } from '../../core/latest';
 import { notificationModalInstance } from '../../core/ui/dialogs/notification-modal';
 import type { VideoLayoutConfig } from '../../platform/ports/video-grid';
 import { AUDIO_FLOWS, type VideoPermissions, type VideoPort } from '../../platform/ports/video-port';
@@ -50,6 +51,8 @@ export class VideoBroadcastManager extends VideoTiles {
   private largeVideo = false;
   private audioMutedTimer: ReturnType<typeof setTimeout> | undefined;
   private lastAudioMutedTime = 0;
+  /** The player may lose their role, or leave, while the phone asks them for the permission. */
+  private readonly role = new Latest();
   private readonly port: VideoPort | undefined;
 
   constructor(private readonly partners: VideoPartners) {
@@ -82,6 +85,7 @@ export class VideoBroadcastManager extends VideoTiles {
     const room = this.partners.room();
     this.playerData.clear();
     this.order = undefined;
+    this.role.cancel();
     if (this.port) {
       this.port.leave();
       this.joined = false;
@@ -101,8 +105,11 @@ export class VideoBroadcastManager extends VideoTiles {
     if (!port) return;
     port.setBroadcaster(isBroadcaster, audioMuted, videoMuted);
     Object.assign(this, { audioMuted, audioMutedNext: audioMuted, videoMuted });
+    const run = this.role.start();
     if (!isBroadcaster || this.permissionsGranted) return;
-    if (await this.requestPermissions()) port.rejoin(isBroadcaster, audioMuted, videoMuted);
+    const isGranted = await this.requestPermissions();
+    if (run.isStale) return;
+    if (isGranted) port.rejoin(isBroadcaster, this.audioMuted, this.videoMuted);
     else void notificationModalInstance(CANNOT_BROADCAST).open();
   }
 

@@ -1,5 +1,6 @@
 import type { LobbyFriend } from '../../app/expected-services';
 import { app } from '../../app/registry';
+import { tellNotAvailable } from '../../app/tell-not-available';
 import { SCREEN_TYPE } from '../../config/enumerations';
 import { StatsigVariables } from '../../config/statsig-variables';
 import { isUUID } from '../../core/data/is-uuid';
@@ -80,7 +81,9 @@ export class InvitePanel {
     });
     scope.listen(part('itg-web-client-share-link'), 'click', () => this.share(true));
     scope.listen(part('itg-share-link-button'), 'click', () => this.share(false));
-    scope.listen(part('lobby-contacts-button'), 'click', () => app.showContacts?.(SCREEN_TYPE.Lobby, false));
+    scope.listen(part('lobby-contacts-button'), 'click', () =>
+      app.showContacts ? app.showContacts(SCREEN_TYPE.Lobby, false) : tellNotAvailable(),
+    );
     if (app.Managers.serverGateway.platformName !== 'browser') {
       scope.listen(this.search, 'focus', () => this.el.classList.add('is-typing'));
       scope.listen(this.search, 'blur', () => this.el.classList.remove('is-typing'));
@@ -162,7 +165,7 @@ export class InvitePanel {
       const withRoom =
         namesRoom || (await app.Managers.statsigManager.get(StatsigVariables.GenerateWebClientLink));
       const room = String((withRoom && multiplayerManager.multiplayerId) || '');
-      await (app.storyManager as { shareEpisode?(...share: unknown[]): Promise<void> }).shareEpisode?.(
+      await app.storyManager.shareEpisode(
         null,
         String(shareId),
         null,

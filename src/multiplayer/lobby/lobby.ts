@@ -82,7 +82,11 @@ export class Lobby extends Screen {
     this.view = undefined;
     this.el.replaceChildren();
     countdownModal.remove();
-    if (!room.playing || app.getInstance().screenClassName !== 'story') room.leaveRoom();
+    if (room.playing && app.getInstance().screenClassName === 'story') return;
+    // The videos must not linger over the next screen until the server confirms the leave.
+    room.video.showVideoChat(false);
+    if (room.video.joined) room.video.leaveChannel();
+    room.leaveRoom();
   }
 
   offline() {
