@@ -15,7 +15,7 @@ export const bench: Bench = {
       const phone = await standIn.phone();
       const { page } = phone;
       await page.evaluate(`location.hash = 'prompt_search'`);
-      await page.locator('.prompt-row').first().waitFor();
+      await page.getByText('STORY results').waitFor();
       await slowNetwork(phone);
       await slowDown(phone);
       const trip = await roundTrip(phone);
