@@ -26,7 +26,7 @@ import { whileLocked } from '../../core/ui/while-locked';
 import { GAMEPLAY_TYPE } from '../episodes/episode-selection-state';
 import { openEpisodes } from '../episodes/open-episodes';
 import { logFeedEvent } from '../log-feed-event';
-import { viewAuthor } from '../view-author';
+import { viewAuthor } from '../../catalog/books/view-author';
 import { coverButtons, episodePosition } from './cover-rules';
 import { changeFavorite, isFavorite, refreshStatistics } from './cover-statistics';
 import { CoverView } from './cover-view';

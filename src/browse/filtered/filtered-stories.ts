@@ -18,7 +18,7 @@ import { Screen } from '../../core/ui/screen';
 import { whileLocked } from '../../core/ui/while-locked';
 import { platform } from '../../platform/platform';
 import { logTemplateUse } from '../log-template-use';
-import { viewAuthor } from '../view-author';
+import { viewAuthor } from '../../catalog/books/view-author';
 import { filteredList, filteredStoryItem, listHeader } from './filtered-stories.template';
 import { loadFilteredList, type TemplateBook } from './load-filtered-list';
 import { recordOfOldStory } from './record-of-old-story';

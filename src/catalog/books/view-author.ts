@@ -1,6 +1,6 @@
-import type { BookAuthor } from '../../contracts/story-content';
-import { app } from '../app/registry';
-import { tellNotAvailable } from '../app/tell-not-available';
+import type { BookAuthor } from '../../../contracts/story-content';
+import { app } from '../../app/registry';
+import { tellNotAvailable } from '../../app/tell-not-available';
 
 /** Opens an author's profile: by their player id where it is known, else as a creator. */
 export function viewAuthor({ playerId, id, username, name }: Partial<BookAuthor>) {

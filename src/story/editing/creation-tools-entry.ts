@@ -1,0 +1,51 @@
+import { app } from '../../app/registry';
+import { tellNotAvailable } from '../../app/tell-not-available';
+import { PromptTagsPopup } from '../../catalog/templates/prompt-tags-popup';
+import { runtime } from '../../config/runtime';
+import { GENERIC_FAILURE } from '../../config/texts';
+import { sameId } from '../../core/data/same-id';
+import { notificationModalInstance } from '../../core/ui/dialogs/notification-modal';
+import type { EpisodePlay } from '../episode-play';
+
+const isOwnStory = ({ state }: EpisodePlay) => state.isAuthor || state.isAuthorForEditButton;
+
+/** The author edits the episode, anybody else a copy of the book. Tells whether the tools opened. */
+async function openTools(play: EpisodePlay) {
+  const view = app.getInstance();
+  const { bookId: bookUuid, episodeId } = play.state;
+  if (!isOwnStory(play)) {
+    const { promptRequireLegal } = play.openedWith;
+    return view.showCreationToolsCloneBook({ bookUuid, episodeId, promptRequireLegal } as never);
+  }
+  const uuid = await app.findInternalEpisodeUuid(episodeId!).catch(() => null);
+  if (play.isOver) return false;
+  if (uuid) return view.showCreationToolsEditEpisode(uuid);
+  void notificationModalInstance(GENERIC_FAILURE).open();
+  return false;
+}
+
+async function showCreationTools(play: EpisodePlay) {
+  if (!app.getInstance().hasScreen('CreationTools')) return tellNotAvailable();
+  if (play.state.isGoingToCreationTools) return;
+  play.state.isGoingToCreationTools = true;
+  play.state.isGoingToCreationTools = await openTools(play);
+}
+
+/** Returns the edit button's action: the creation tools, after the terms of a template that shares revenue. */
+export function creationToolsEntry(play: EpisodePlay, popupHost: HTMLElement) {
+  const { state, scope } = play;
+  const popup = new PromptTagsPopup(popupHost);
+  popup.setButtonClickCallback(() => void showCreationTools(play));
+  scope.add(() => popup.hidePopup());
+  return () => {
+    app.Managers.analytics.logEvent('mobile_tools_edit_clicked', {
+      story_id: state.storyUUID,
+      episode_id: state.episodeId,
+      revision: state.storyRevision,
+      is_author: isOwnStory(play),
+    });
+    const hidesShare = runtime.HIDE_REVENUE_SPLIT_AUTHOR_IDS.some(id => sameId(id, play.content.setting.author?.id));
+    if (hidesShare || isOwnStory(play) || !state.isSpinOffRevenue) return void showCreationTools(play);
+    popup.displayPopup({ episodeTitle: state.bookTitle, btnTitle: 'Use it', royaltyValue: state.spinOffRevenueShare });
+  };
+}

@@ -1,0 +1,88 @@
+import type { IPerformanceRankDTO } from '../../../contracts/story-content';
+import { app } from '../../app/registry';
+import { El } from '../../core/elements';
+import { log } from '../../core/log';
+import { MemoryDisplayMode } from '../../memory/variables/memory';
+import { isEpisodeStart } from '../../memory/replay/reset-thread';
+import type { EpisodePlay } from '../episode-play';
+import { showSpinner } from '../leaving/show-spinner';
+
+/** A summary that comes sooner than this needs no spinner. */
+const SPINNER_DELAY = 200;
+
+const summaryMemories = () => app.Managers.choiceMemoryManager.getMemoriesToShowIn(MemoryDisplayMode.SUMMARY);
+
+/** The stars that a reader gets for the points of one episode. */
+export class EpisodeSummary {
+  private ranks: Promise<IPerformanceRankDTO | undefined> | undefined;
+  private startValues: Promise<Record<string, unknown> | undefined> | undefined;
+
+  constructor(private readonly play: EpisodePlay) {}
+
+  /** For a quiet moment while the reader reads. What fails now is asked for again at the end. */
+  prefetch() {
+    if (summaryMemories().length === 0) return;
+    this.ranks = this.fetchRanks();
+    this.startValues = this.fetchStartValues().catch(() => undefined);
+    app.loadEpisodeSummary().catch(() => undefined);
+  }
+
+  /** The summary's element once it is on screen; nothing when there is none, or something failed. */
+  async showPerformanceRanksModal(onContinue: () => void, onReplayClick: () => void) {
+    const { scope, metadata } = this.play;
+    const current = summaryMemories();
+    if (current.length === 0) return undefined;
+    const waiting = scope.inner();
+    waiting.after(SPINNER_DELAY, () => showSpinner(waiting));
+    const showing = scope.inner();
+    try {
+      const [render, performanceRanks, start] = await Promise.all([
+        app.loadEpisodeSummary(),
+        Promise.resolve(this.ranks).then(known => known ?? this.fetchRanks()),
+        Promise.resolve(this.startValues).then(known => known ?? this.fetchStartValues()),
+      ]);
+      if (!performanceRanks || !start) throw new Error('The ranks or the first save point are missing.');
+      if (scope.isEnded) return undefined;
+      const container = El('div', 'episode-summary-modal');
+      (document.getElementById('fullscreen-container') ?? document.body).append(container);
+      showing.add(() => container.remove());
+      const { unmount } = render({
+        container,
+        storyTitle: `Episode ${metadata.chapter || '-'}`,
+        memories: current.map(({ key, displayName, defaultChangeDescription, icon, type, value }) => ({
+          key,
+          displayName,
+          defaultChangeDescription,
+          icon,
+          type,
+          value: Number(value) - (Number(start[key]) || 0),
+        })),
+        performanceRanks,
+        onReplayClick,
+        onContinueClick() {
+          showing.end();
+          onContinue();
+        },
+      });
+      showing.add(unmount);
+      return container;
+    } catch (error) {
+      log.warn('[Story] The episode ends without its summary.', error);
+      showing.end();
+      return undefined;
+    } finally {
+      waiting.end();
+    }
+  }
+
+  private fetchRanks() {
+    const { episodeId, version, storyRevision } = this.play.state;
+    return app.storyManager.getPerformanceRanksByEpisodeUuid(episodeId!, version ?? storyRevision);
+  }
+
+  private async fetchStartValues() {
+    const { thread, state } = this.play;
+    const points = await app.Managers.choiceMemoryManager.getThreadForEpisode(thread!, state.episodeId!);
+    return points.find(isEpisodeStart)?.state;
+  }
+}

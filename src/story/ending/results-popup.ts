@@ -1,0 +1,125 @@
+import { app } from '../../app/registry';
+import { viewAuthor } from '../../catalog/books/view-author';
+import { LEVEL_CAP, LEVEL_DATA } from '../../config/tables';
+import { createElement, html, setMarkup } from '../../core/markup';
+import { notificationModalInstance } from '../../core/ui/dialogs/notification-modal';
+import { partsOf, setShown } from '../../core/ui/parts';
+import { whileLocked } from '../../core/ui/while-locked';
+import type { EpisodePlay } from '../episode-play';
+import type { StoryExits } from '../leaving/story-exits';
+import type { AuthorRecord } from '../state/screen-state';
+import { creatorPicture } from './creator-picture';
+import { LEVEL_CIRCLE_MS, LevelCircle } from './level-circle';
+import { loadAuthor } from './load-author';
+import { reportStats } from './report-stats';
+import './results-popup.css';
+
+const AWARD_DELAY = 500;
+
+const template = html`
+  <section class="chapter-results-popup">
+    <h2 class="chapter-results-title">EPISODE COMPLETE</h2>
+    <div class="level-up-notice removed" role="status">
+      <h3>Player Level Up!</h3>
+      <p>You did it! Another level behind you and many more ahead!</p>
+      <button type="button" class="button button--primary level-up-continue-button">CONTINUE</button>
+    </div>
+    <div class="trait-adjustment-container removed">
+      <div class="ending-creator"></div>
+      <button type="button" class="button button--primary ending-next-button">NEXT</button>
+      <button type="button" class="button button--primary ending-chat-button">HOME</button>
+    </div>
+  </section>`;
+
+const creatorCard = ({ name, profileImage }: AuthorRecord) => html`
+  <span class="ending-creator-image">${creatorPicture(name, profileImage)}</span>
+  <strong>${name}</strong>
+  <button type="button" class="button button--secondary button--small ending-creator-profile-button">Play more by this creator</button>
+  <button type="button" class="button button--secondary button--small ending-follow-creator-button">Follow this creator for updates</button>`;
+
+/** The end of an episode in a room: the session's experience, then the creator and the ways out. */
+export class ResultsPopup {
+  readonly el = createElement(template);
+  private readonly part = partsOf(this.el);
+  private readonly circle = new LevelCircle();
+
+  constructor(
+    private readonly play: Pick<EpisodePlay, 'scope' | 'live' | 'state' | 'content'>,
+    private readonly exits: Pick<StoryExits, 'handleStoryLeave'>,
+  ) {
+    this.onTap('level-up-continue-button', () => this.transitionToTraitAdjustmentUI());
+    this.onTap('ending-next-button', () => exits.handleStoryLeave({}, true));
+    this.onTap('ending-chat-button', () => exits.handleStoryLeave());
+  }
+
+  async show(host: HTMLElement) {
+    const { scope, state, content } = this.play;
+    this.part('chapter-results-title').after(this.circle.el);
+    this.circle.setLevel(app.playerLevel.getData().playerLevel);
+    this.circle.set(app.playerLevel.percentTowardsNextLevel());
+    host.append(this.el);
+    // Whoever leaves before the delay is over gets the experience all the same.
+    scope.after(AWARD_DELAY, scope.add(() => this.awardExperience()));
+
+    state.authorData = await loadAuthor(content);
+    if (state.authorData) this.showCreator(state.authorData);
+  }
+
+  private onTap(className: string, action: () => unknown) {
+    const button = this.part(className);
+    this.play.scope.listen(button, 'click', () => whileLocked(button, async () => action()));
+  }
+
+  private awardExperience() {
+    const { circle, play } = this;
+    const { playerLevel } = app;
+    const before = playerLevel.getData().playerLevel;
+    if (play.state.multiplayerSession) play.live.room.grantMultiplayerExperience();
+    else playerLevel.grantExperience(play.state.episodeId!);
+    const level = playerLevel.getData().playerLevel;
+
+    circle.animate(level > before ? 1 : playerLevel.percentTowardsNextLevel());
+    play.scope.after(LEVEL_CIRCLE_MS, () => {
+      if (level === before) return this.transitionToTraitAdjustmentUI();
+      if (level < LEVEL_CAP) {
+        circle.set(0);
+        circle.animate(playerLevel.percentTowardsNextLevel());
+      }
+      this.playerLevelUpUI(level);
+    });
+  }
+
+  private playerLevelUpUI(level: number) {
+    if (!LEVEL_DATA[level]?.rewardType) return this.transitionToTraitAdjustmentUI();
+    this.circle.setLevel(level);
+    setShown(this.part('level-up-notice'), true);
+  }
+
+  private transitionToTraitAdjustmentUI() {
+    const { room } = this.play.live;
+    setShown(this.part('level-up-notice'), false);
+    setShown(this.part('ending-next-button'), !room.playing);
+    setShown(this.part('ending-chat-button'), room.playing);
+    if (room.playing) room.logEvent('multiplayer_finish');
+    else void reportStats();
+    setShown(this.part('trait-adjustment-container'), true);
+  }
+
+  private showCreator(author: AuthorRecord) {
+    setMarkup(this.part('ending-creator'), creatorCard(author));
+    setShown(this.part('ending-follow-creator-button'), !app.follows.isFollowing(author.id));
+    this.onTap('ending-follow-creator-button', () => this.follow(author.id));
+    this.onTap('ending-creator-profile-button', () => this.exits.handleStoryLeave().then(() => viewAuthor(author)));
+  }
+
+  private async follow(creatorId: number) {
+    if (!(await app.follows.subscribeToCreator(creatorId))) return;
+    setShown(this.part('ending-follow-creator-button'), false);
+    const prompt = app.notificationPrompt;
+    if (await prompt?.isClosedAndCanOpen('follow_creator')) {
+      void prompt?.tryOpen('follow_creator', { location: 'schedule_follow', ftue: false, creatorId });
+    } else {
+      void notificationModalInstance('You are now following!').open();
+    }
+  }
+}

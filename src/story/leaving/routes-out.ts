@@ -1,0 +1,90 @@
+import type { BookId, EpisodeId } from '../../../contracts/story-content';
+import { LoadingScreenManager } from '../../app/loaders/loading-screen-manager';
+import { app } from '../../app/registry';
+import { setDefaultAvatarForStory } from '../../avatar/player/default-avatar';
+import { ACTIONS, SCREEN_TYPE } from '../../config/enumerations';
+import { runtime } from '../../config/runtime';
+import { StatsigVariables } from '../../config/statsig-variables';
+import { isUUID } from '../../core/data/is-uuid';
+import { sameId } from '../../core/data/same-id';
+import { log } from '../../core/log';
+import { addTimeout, sleep } from '../../core/timing/waits';
+import type { EpisodePlay } from '../episode-play';
+
+/** Where the end of an episode leads. With nothing in it: to the feed, at the book that was read. */
+export interface Destination {
+  /** The cover page of the book that was read. */
+  toBookPage?: boolean;
+  bookId?: BookId;
+  /** Opens at once; without it the feed leads with the book. */
+  episodeId?: EpisodeId;
+}
+
+/** Leaving doesn't wait for a server longer than this. */
+const RECORD_PATIENCE = 1500;
+/** The book's page is on its way in by then. */
+const BENEATH_DELAY = 100;
+
+export const nextChapterOf = ({ metadata: { book, id } }: Pick<EpisodePlay, 'metadata'>) => {
+  const place = book.chapters.findIndex(chapter => chapter.id === id);
+  return place < 0 ? undefined : book.chapters[place + 1];
+};
+
+export async function exitsToDiscovery() {
+  const place = await app.Managers.statsigManager.get(StatsigVariables.MoreStoryChoicesExitTo).catch(() => 'story');
+  return place === 'discover';
+}
+
+function showDiscovery() {
+  const view = app.getInstance();
+  return view.hasScreen('Discovery') ? view.showDiscoveryNewScreen() : view.showMainScreen();
+}
+
+async function showBookPage(play: EpisodePlay) {
+  const book = await addTimeout(app.storyManager.getStoryById(play.state.bookId), RECORD_PATIENCE).catch(() => null);
+  if (play.isOver) return;
+  if (!book) return app.getInstance().showMainScreen();
+  void app.storyCover.show(book);
+  await sleep(BENEATH_DELAY);
+  await showDiscovery();
+}
+
+/** The next episode of the book, or the reader's place in another book. */
+export async function openStory(play: EpisodePlay, bookId: BookId, episodeId: EpisodeId) {
+  const view = app.getInstance();
+  const { state, threadDefinition: thread, threadOptions, openedWith } = play;
+  app.user.pushPlayerUpdate();
+  if (sameId(bookId, state.bookId)) {
+    return view.showStoryScreen(episodeId, { ...openedWith, resume: false, thread, threadOptions });
+  }
+  LoadingScreenManager.getInstance().showLoadingScreen();
+  const current = await app.Managers.choiceMemoryManager.getCurrentEpisodeForBook(bookId).catch(() => null);
+  if (!current?.currentEpisodeId && !app.storyAvatarManager.getAvatarStyleForStoryUuid(bookId)) {
+    await setDefaultAvatarForStory(bookId).catch(error => log.warn('[Story] No avatar style was set.', error));
+  }
+  if (play.isOver) return LoadingScreenManager.getInstance().hideLoadingScreen();
+  const resume = Boolean(current?.currentEpisodeId) && !current?.isCurrentEpisodeComplete;
+  return view.showStoryScreen(current?.currentEpisodeId ?? episodeId, { resume });
+}
+
+export function routeAfterEpisode(play: EpisodePlay, { toBookPage, bookId, episodeId }: Destination) {
+  const view = app.getInstance();
+  const { state } = play;
+  if (toBookPage) return showBookPage(play);
+  if (bookId && episodeId) return openStory(play, bookId, episodeId);
+  if (bookId) return view.showShowcaseScreen(true, { storyId: bookId });
+  if (!isUUID(state.episodeId)) return view.showMainScreen();
+  const next = nextChapterOf(play)?.key ?? (runtime.SHOW_LAST_CHAPTER ? state.storyKey : undefined);
+  const place = next ? { episodeId: next } : { action: ACTIONS.SkipCarousel };
+  return view.showShowcaseScreen(true, { storyId: state.bookId, ...place });
+}
+
+export async function routeFromMiddle(play: EpisodePlay) {
+  const view = app.getInstance();
+  const { backToScreenType } = play.openedWith;
+  if (backToScreenType === SCREEN_TYPE.EventSchedule && view.hasScreen('EventSchedule')) {
+    return view.exitIntoPointedScreenType(backToScreenType);
+  }
+  if (backToScreenType || !isUUID(play.state.episodeId)) return view.showMainScreen();
+  return (await exitsToDiscovery()) ? showDiscovery() : showBookPage(play);
+}
