@@ -35,6 +35,7 @@ test('a reader gives their name, pays an answer once, comes back to their place 
   await reader.answer('Push them together');
   await reader.readToText('burned a hole');
   await reader.tapOn();
+  await reader.tapAtEnd('Exit');
   await phone.waitForLanding();
   await expect.poll(lastSave).toMatchObject({ isFinal: true, state: { chalk: true } });
   expect(standIn.requests('/save').filter(({ body }) => (body as EngineSavePoint).isFinal)).toHaveLength(1);
@@ -67,7 +68,7 @@ test('nothing is forgotten while the network is gone, saves are slow and the mem
   await reader.readToText('burned a hole');
   standIn.answerNext('/save', { stall: 1500, times: 3 });
   await reader.tapOn();
-  await phone.waitForLanding();
+  await reader.leave();
   await reader.open(TITLE);
   await reader.readToText('chalk');
 });

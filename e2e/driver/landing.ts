@@ -22,6 +22,9 @@ export async function findCover(page: Page, title: string): Promise<Locator> {
   const coverPage = page.locator('nrv-viewmanagerpage[active]:not([removed])').getByRole('article', name);
   await coverPage.or(landingContent(page)).first().waitFor();
   if (await coverPage.count()) return coverPage;
+  // A story that was left has put its own book's page in front.
+  if (await page.locator('nrv-viewmanagerpage[active]:not([removed]) article').count())
+    await page.keyboard.press('Escape');
   if ((await titleInView(page)) !== title) {
     const id = sampleLibrary().find(({ record }) => record.title === title)?.record.id;
     await page.evaluate(`location.hash = 'showcase/${id}'`);

@@ -21,7 +21,7 @@ const IMPATIENCE = 150;
  */
 function lookAtStory(tapIsFor?: Shown): Shown {
   const look = () => {
-    const story = document.querySelector('.story.screen:not(.removed)');
+    const story = document.querySelector('.story.screen:not(.removed):has(.single-player-end-flow.removed)');
     const textOf = (element: Element | null | undefined) => element?.textContent?.trim() ?? '';
     const bubble = story?.querySelector(':not([inert]) > nrv-dialogue')?.shadowRoot;
     const answers = [...(story?.querySelectorAll(':not([inert]) > nrv-choice') ?? [])];
@@ -129,6 +129,37 @@ export class Reader {
     if (!(await button.count())) return false;
     await this.phone.closeDialog((await button.textContent())!);
     return true;
+  }
+
+  /** After the last step: passes the summary and the follow sheet, and taps "Play", "Exit" or "Follow". */
+  async tapAtEnd(name: string) {
+    const { page } = this.phone;
+    const button = page.locator('.single-player-end-flow').getByRole('button', { name, exact: true });
+    const summary = page.locator('.episode-summary-modal [role=dialog]:not([inert]) button', {
+      hasText: 'Continue',
+    });
+    const sheet = page.locator('.follow-creator-modal-container.show-popup .modal-sliding-close-button');
+    await until(`"${name}" at the end of the episode`, async () => {
+      const front = (await summary.count()) ? summary : (await sheet.count()) ? sheet : button;
+      return front.click({ timeout: 1000 }).then(
+        () => front === button,
+        () => false,
+      );
+    });
+  }
+
+  /** Presses back until the story is left, from wherever in it. The book's cover page is in front then. */
+  async leave() {
+    const { page } = this.phone;
+    await until('the story to be left', () =>
+      page.evaluate(() => {
+        const isLeaving = document.querySelector('.story.screen:is([inert], .removed)') !== null;
+        if (!isLeaving) document.dispatchEvent(new Event('backbutton'));
+        return isLeaving;
+      }),
+    );
+    await page.locator('.story.screen').waitFor({ state: 'hidden' });
+    await this.phone.waitForLanding();
   }
 
   private changes(before: Shown, ms: number) {

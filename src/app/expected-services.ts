@@ -103,8 +103,6 @@ declare module './registry' {
       screen: HTMLElement,
       onTap: (lobby: [storyId: number, multiplayerId: number, started: boolean]) => unknown,
     ): { display(): void; dispose(): void; pause(): void; resume(): void };
-    /** Shows the prompt to follow a creator that was saved after a live session, if it is due. */
-    showSavedFollowPrompt?(): Promise<unknown>;
     /** Handles a link that ends a sign-in or confirms an address. */
     checkAccountLink?(): void;
     /** Lets a reader whose address has several players choose the main one. */
@@ -138,8 +136,8 @@ declare module './registry' {
     notificationPrompt?: {
       /** Resolves when the prompt has closed. */
       tryOpen(
-        checkType: 'force' | 'follow_creator',
-        source: { location: string; ftue: boolean; creatorId?: number },
+        checkType: 'force' | 'follow_creator' | 'ep_complete',
+        source: { location: string; ftue: boolean; creatorId?: number; story_uuid?: string },
       ): Promise<void>;
       isClosedAndCanOpen(checkType: 'follow_creator'): Promise<boolean>;
       openForAutoFollow(source: { location: string }): unknown;

@@ -1,7 +1,29 @@
 import { feature } from '../app/feature';
+import { app } from '../app/registry';
+import type { renderPerformanceRanksModal } from './episode-summary/render-performance-ranks-modal';
+
+declare module '../app/registry' {
+  interface App {
+    /** The mount of the summary at an episode's end. */
+    loadEpisodeSummary(): Promise<typeof renderPerformanceRanksModal>;
+    /** The uuid with which the editor opens a published episode; null when the engine doesn't tell it. */
+    findInternalEpisodeUuid(episodePublicUuid: string): Promise<string | null>;
+  }
+}
 
 /** The hosts of the declarative screens; React is loaded with the first of them. */
 export const packageScreens = feature({
+  install() {
+    app.loadEpisodeSummary = async () =>
+      (await import('./episode-summary/render-performance-ranks-modal')).renderPerformanceRanksModal;
+    app.findInternalEpisodeUuid = async episodePublicUuid => {
+      const lookup = await import('./engine/find-internal-episode-uuid-by-public-uuid');
+      return lookup.findInternalEpisodeUuidByPublicUuid({
+        engine: app.Managers.engineService,
+        episodePublicUuid,
+      });
+    };
+  },
   screens: {
     SelectStoryAvatarScreen: async () =>
       (await import('./host/select-story-avatar-screen')).SelectStoryAvatarScreen.create(),

@@ -12,4 +12,7 @@ export const story = () => html`
   <div class="choice-timer-container removed" role="timer"><span class="choice-timer"></span></div>
   <button type="button" class="button button--primary start-timer-button removed">Start Vote Timer</button>
   <button type="button" class="button button--primary dummy-advance-button removed">CONTINUE</button>
-  <button type="button" class="button button--secondary story-edit-button removed">Edit</button>`;
+  <button type="button" class="button button--secondary story-edit-button removed">Edit</button>
+  <div class="story-results"></div>
+  <div class="single-player-end-flow removed"><img class="end-flow-cover" alt=""></div>
+  <div class="story-cover-prompt-info-modal" hidden></div>`;

@@ -6,7 +6,6 @@ import { catalogueForMemories } from '../catalog/catalogue-for-memories';
 import { GENERIC_FAILURE } from '../config/texts';
 import { setMarkup } from '../core/markup';
 import { catchUp } from '../core/timing/afterwards';
-import { pushBackButtonHook } from '../core/ui/back-button';
 import { AlertModal } from '../core/ui/dialogs/alert-modal';
 import { closeAllModals } from '../core/ui/dialogs/close-all-modals';
 import { _activeModal } from '../core/ui/dialogs/modal';
@@ -15,19 +14,19 @@ import { createAnswerPurchases } from '../memory/create-choice-memory';
 import { GameplayRenderer } from '../renderer/gameplay-renderer';
 import { createPlayer, type StoryPlayer } from './create-player';
 import { prepareEditButton } from './editing/edit-button';
-import { endEpisode } from './ending/end-episode';
+import { EpisodeEnding } from './ending/episode-ending';
 import type { EpisodePlay } from './episode-play';
-import { replayFrom } from './leaving/replay-from';
+import { StoryExits } from './leaving/story-exits';
 import { type LiveSession, playingSession, readingAlone } from './live/live-session';
 import { attachRoomButtons } from './live/room-buttons';
 import { beginEpisode, firstScene, loadEpisode, prepareFirstScene } from './opening/begin-episode';
 import { createPlay, type StoryScreenOptions } from './opening/create-play';
 import { loadPromptData } from './opening/load-content';
 import { loadLook, loadTypefaces, openStage } from './opening/open-stage';
-import { logAnalyticWithCommonReadingDetails, setBugTrackingContexts } from './reading-reports';
+import { setBugTrackingContexts } from './reading-reports';
 import { story } from './story.template';
-import { forgetNaming } from './text/player-naming';
 import { createTopPanel, startTopPanel } from './top-panel/create-top-panel';
+import { whenReadingQuietly } from './when-reading-quietly';
 import './story.css';
 import { universalRewardModal } from './reward-dialog/universal-reward-modal';
 
@@ -45,6 +44,8 @@ export class Story implements ShownScreen {
   play: EpisodePlay | undefined;
   /** Through it a room steers the story. */
   player: StoryPlayer | undefined;
+  /** Every way out of the play. */
+  exits: StoryExits | undefined;
   private loading: Promise<void> | undefined;
   readonly renderer = GameplayRenderer.getInstance();
   private readonly purchases = createAnswerPurchases({
@@ -130,7 +131,7 @@ export class Story implements ShownScreen {
 
   private async open(play: EpisodePlay) {
     const { el, renderer, live } = this;
-    const { state, scope } = play;
+    const { state } = play;
     const loading = LoadingScreenManager.getInstance();
     loading.updateProgress(60);
     app.Managers.streamsFeedManager?.stop();
@@ -139,17 +140,11 @@ export class Story implements ShownScreen {
     setMarkup(el, story());
     app.header.show(false);
     app.footer.remove(true);
-    const leave = () => this.leave(play);
-    const topPanel = createTopPanel(play, el, {
-      onBackButtonClick: leave,
-      resetStoryToSavePoint: savePoint => replayFrom(play, savePoint),
-    });
-    scope.add(
-      pushBackButtonHook(() => {
-        leave();
-        return true;
-      }),
-    );
+    el.inert = false;
+    const exits = new StoryExits(play, this);
+    this.exits = exits;
+    const topPanel = createTopPanel(play, el, exits);
+    const ending = new EpisodeEnding(play, { screen: el, renderer, topPanel, exits });
     loadTypefaces();
 
     const look = await loadLook(play, this.loading!);
@@ -166,7 +161,7 @@ export class Story implements ShownScreen {
       screen: el,
       renderer,
       topPanel,
-      endEpisode: () => endEpisode(play, () => this.goToMainScreen(play)),
+      endEpisode: () => ending.begin(),
       fail: error => this.fail(play, error),
     });
     this.player = player;
@@ -194,23 +189,13 @@ export class Story implements ShownScreen {
     attachRoomButtons(play, el);
     live.screen.start();
     app.Managers.analytics.logFacebookAppEvent('EVENT_NAME_VIEWED_CONTENT', { screen: 'story' });
+    void exits.follow.saveCreatorDataInStorage();
+    whenReadingQuietly(play, () => {
+      ending.prefetch();
+      exits.prefetch();
+    });
     await loadPromptData(play);
-    if (!play.isOver) prepareEditButton(play, el.querySelector<HTMLElement>('.story-edit-button')!);
-  }
-
-  private leave(play: EpisodePlay) {
-    if (play.isOver) return;
-    logAnalyticWithCommonReadingDetails(play, 'story_exit_confirm');
-    app.user.pushPlayerUpdate();
-    this.goToMainScreen(play);
-  }
-
-  private goToMainScreen(play: EpisodePlay) {
-    if (play.isOver) return;
-    this.cleanup();
-    forgetNaming();
-    app.Managers.choiceMemoryManager.clearLocalSavePointRepository();
-    void this.showMainScreen();
+    if (!play.isOver) prepareEditButton(play, el);
   }
 
   /** The story can't go on. */

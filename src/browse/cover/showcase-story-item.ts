@@ -3,6 +3,7 @@ import { app } from '../../app/registry';
 import { filterCompleteEpisodeList, getFirstEpisode } from '../../catalog/books/book-episodes';
 import { isRestrictedForReader } from '../../catalog/books/restricted-games';
 import { setStoryTimeLabel } from '../../catalog/books/story-labels';
+import { viewAuthor } from '../../catalog/books/view-author';
 import {
   showFilteredStoriesScreenForSimilar,
   showFilteredStoriesScreenForTag,
@@ -26,7 +27,6 @@ import { whileLocked } from '../../core/ui/while-locked';
 import { GAMEPLAY_TYPE } from '../episodes/episode-selection-state';
 import { openEpisodes } from '../episodes/open-episodes';
 import { logFeedEvent } from '../log-feed-event';
-import { viewAuthor } from '../../catalog/books/view-author';
 import { coverButtons, episodePosition } from './cover-rules';
 import { changeFavorite, isFavorite, refreshStatistics } from './cover-statistics';
 import { CoverView } from './cover-view';

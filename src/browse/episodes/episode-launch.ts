@@ -2,7 +2,6 @@ import type { WarningSheet } from '../../../contracts/game-server/configuration'
 import { app } from '../../app/registry';
 import { CLIENT_CONFIG } from '../../config/client-config';
 import { RESET_PROGRESS_LOCATION } from '../../config/enumerations';
-import { INTRO_SAVE_POINT_DEFAULTS } from '../../config/tables';
 import { GENERIC_FAILURE } from '../../config/texts';
 import { BUTTON_CLICK_DELAY } from '../../config/timers';
 import { isUUID } from '../../core/data/is-uuid';
@@ -16,25 +15,14 @@ import { viewManager } from '../../core/ui/pages/view-manager';
 import { AlertModalSliding } from '../../core/ui/sheets/alert-modal-sliding';
 import type { ReplayPoint } from '../../memory/progress/save-point';
 import { AvailableThreads, type Thread, type ThreadDefinition } from '../../memory/progress/threads';
+import { resetThread } from '../../memory/replay/reset-thread';
+import { RestartGameConfirmationModal } from '../../memory/replay/restart-game-confirmation-modal';
+import { SavePointsReplayPointsMenu } from '../../memory/replay/save-points-replay-points-menu';
+import { StoryModeChoiceModalSliding } from '../../memory/replay/story-mode-choice-modal-sliding';
 import type { ThreadOptions } from '../../story/episode-play';
 import type { EpisodeSelectionState } from './episode-selection-state';
 import { actionFor, type EpisodeRow, EpisodeState } from './episode-states';
 import { launchMultiplayer } from './launch-multiplayer';
-
-declare module '../../app/registry' {
-  interface App {
-    /** The dialogs between "Replay" and the story. Without them a replay is for fun. */
-    replayDialogs?: {
-      /** OK is for fun, Cancel leads to the restart. */
-      showModeChoice(buttons: { onOk(): unknown; onCancel(): unknown }): void;
-      confirmRestart(): Promise<boolean>;
-      showRestartPoints(
-        episode: { bookId: string; episodeId: string; chapter: number; title: string; thread: Thread },
-        onSelect: (savePoint: ReplayPoint | null) => void,
-      ): Promise<unknown>;
-    };
-  }
-}
 
 /** The episode page as one of its loads left it. A launch outlives the page, which may show another book by then. */
 export interface LaunchPlace {
@@ -51,7 +39,7 @@ interface Launch {
   thread: ThreadDefinition;
   state?: EpisodeState;
   /** Takes the thread back to this point, or to the episode's start, before the story opens. */
-  reset?: { thread: Thread; savePoint: ReplayPoint | null };
+  reset?: { thread: Thread; savePoint: ReplayPoint };
   useFurthestThread?: boolean;
 }
 
@@ -142,7 +130,7 @@ export class EpisodeLaunch {
     if (view.screenClassName === 'selectStoryAvatarScreen')
       app.Managers.analytics.logEvent('avatar_selection_submit');
     try {
-      if (reset) await resetProgress(info.bookId, episode, reset);
+      if (reset) await resetProgress(episode, reset);
     } catch (error) {
       return tellFailure(error);
     }
@@ -164,26 +152,28 @@ export class EpisodeLaunch {
   }
 
   private showStoryModeChoiceModal(episode: EpisodeRow) {
-    const playForFun = () => this.launchSinglePlayer({ episode, thread: AvailableThreads.FunMode });
-    const dialogs = app.replayDialogs;
-    if (!dialogs) return playForFun();
-    dialogs.showModeChoice({
-      onOk: playForFun,
-      onCancel: async () => {
-        if (!(await dialogs.confirmRestart())) return;
+    void new StoryModeChoiceModalSliding({
+      shouldShowOnTop: true,
+      isButtonsHidden: false,
+      closeOnXButtonClick: true,
+      xButtonPosition: 'right',
+      onOkButtonClick: () => this.launchSinglePlayer({ episode, thread: AvailableThreads.FunMode }),
+      onCancelButtonClick: async () => {
+        if (!(await new RestartGameConfirmationModal().open())) return;
         const { page } = this.place;
         page.classList.add('noTouch');
         replaceTimer(page, 'noTouch', BUTTON_CLICK_DELAY, () => page.classList.remove('noTouch'));
         await this.showSavePointsReplayModal(AvailableThreads.Main, episode).catch(tellFailure);
       },
-    });
+    }).open(app.clientConfig.getValue(CLIENT_CONFIG.SavePointsV2, 'modeChoiceModal'));
   }
 
   private async showSavePointsReplayModal(definition: ThreadDefinition, episode: EpisodeRow) {
     const { bookId } = this.place.info;
-    const { id: episodeId, chapter, title } = episode;
+    const { id: episodeId, chapter: episodeNum, title: episodeTitle } = episode;
     const thread = await app.Managers.choiceMemoryManager.getThreadForBook(definition, bookId);
-    await app.replayDialogs?.showRestartPoints({ bookId, episodeId, chapter, title, thread }, savePoint =>
+    const menu = new SavePointsReplayPointsMenu({ bookId, episodeId, episodeNum, episodeTitle, thread });
+    menu.setItemClickSelectCallback(({ savePoint }) =>
       this.launchSinglePlayer({
         episode,
         thread: definition,
@@ -191,20 +181,13 @@ export class EpisodeLaunch {
         reset: { thread, savePoint },
       }),
     );
+    await menu.init();
   }
 }
 
-async function resetProgress(
-  bookId: string,
-  episode: EpisodeRow,
-  { thread, savePoint }: NonNullable<Launch['reset']>,
-) {
-  const { analytics, choiceMemoryManager } = app.Managers;
-  const isIntro = !savePoint || savePoint.branchName === INTRO_SAVE_POINT_DEFAULTS.Branch;
-  if (isIntro || !savePoint.id) await choiceMemoryManager.resetThreadToEpisode(thread, bookId, episode.id);
-  else await choiceMemoryManager.resetThreadToSavePoint(thread, savePoint);
-  analytics.logEvent(
-    isIntro ? 'story_reset_to_beginning' : 'story_reset_to_save_point',
+async function resetProgress(episode: EpisodeRow, { thread, savePoint }: NonNullable<Launch['reset']>) {
+  app.Managers.analytics.logEvent(
+    await resetThread(thread, savePoint),
     {
       story_key: episode.id,
       play_through: app.user.loadStoryPlaythroughs(episode.id),
@@ -217,8 +200,8 @@ async function resetProgress(
       instant: isUUID(episode.id),
       thread: thread.threadDefinition.id,
       thread_id: thread.id ?? null,
-      save_point_branch: savePoint?.branchName,
-      save_point_step: savePoint?.stepIndex,
+      save_point_branch: savePoint.branchName,
+      save_point_step: savePoint.stepIndex,
       location: RESET_PROGRESS_LOCATION.EpisodeMenu,
     },
   );

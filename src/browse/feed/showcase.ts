@@ -143,7 +143,7 @@ export class Showcase extends Screen {
     await app.rewardCodes.grantQueuedItems();
     const player_id = app.user.userData.id;
     analytics.logEvent('social_contacts_button_shown', { player_id, screen: 'showcase', icon_button: true });
-    if (!visit.isEnded) await app.showSavedFollowPrompt?.();
+    if (!visit.isEnded) await app.showSavedFollowPrompt(visit);
   }
 
   private async handleEvent(target: Element) {

@@ -19,7 +19,9 @@ export interface SummaryItem {
 }
 
 export function getStars(ranks: readonly PerformanceRank[] | undefined, value: number): number {
-  const stars = (ranks ?? []).filter(({ rank }) => rank !== STAR_MAX).sort((one, other) => one.sortOrder - other.sortOrder);
+  const stars = (ranks ?? [])
+    .filter(({ rank }) => rank !== STAR_MAX)
+    .sort((one, other) => one.sortOrder - other.sortOrder);
   return stars.findLastIndex(({ minRequirement }) => minRequirement <= Number(value)) + 1;
 }
 
@@ -34,7 +36,8 @@ export function getSortedPerformanceRanks(
         const memory = memories.find(one => one.key.toLowerCase() === key.toLowerCase());
         if (!memory) return [];
         const { ranks } = entry;
-        const hasNoScale = ranks.length === 0 || ranks.some(one => one.rank === STAR_MAX && one.minRequirement <= 0);
+        const hasNoScale =
+          ranks.length === 0 || ranks.some(one => one.rank === STAR_MAX && one.minRequirement <= 0);
         return hasNoScale ? [] : [{ memory, ranks, stars: getStars(ranks, memory.value) }];
       })
       .sort((one, other) => other.stars - one.stars || other.memory.value - one.memory.value);

@@ -3,7 +3,13 @@ import styles from './performance-ranks-modal.module.css';
 
 type StarProps = SVGProps<SVGSVGElement>;
 
-function Star({ top, bottom, facet, color = 'none', ...rest }: StarProps & { top: string; bottom: string; facet: number }) {
+function Star({
+  top,
+  bottom,
+  facet,
+  color = 'none',
+  ...rest
+}: StarProps & { top: string; bottom: string; facet: number }) {
   const gradient = useId();
   return (
     <svg viewBox="0 0 28 26" width="100%" height="100%" fill={color} aria-hidden="true" {...rest}>
@@ -22,9 +28,13 @@ function Star({ top, bottom, facet, color = 'none', ...rest }: StarProps & { top
   );
 }
 
-export const StarFilled = (props: StarProps) => <Star top="#ffe68a" bottom="#f29d12" facet={0.55} {...props} />;
+export const StarFilled = (props: StarProps) => (
+  <Star top="#ffe68a" bottom="#f29d12" facet={0.55} {...props} />
+);
 
-export const StarOutline = (props: StarProps) => <Star top="#f3f1f6" bottom="#d5d0de" facet={0.3} {...props} />;
+export const StarOutline = (props: StarProps) => (
+  <Star top="#f3f1f6" bottom="#d5d0de" facet={0.3} {...props} />
+);
 
 interface RatingProps {
   /** How many stars are filled. */

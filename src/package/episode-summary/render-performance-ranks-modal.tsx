@@ -5,4 +5,5 @@ import { PerformanceRanksModal, type PerformanceRanksModalProps } from './perfor
 export const renderPerformanceRanksModal = ({
   container,
   ...props
-}: MountOptions<PerformanceRanksModalProps>): Unmountable => mountRoot(container, <PerformanceRanksModal {...props} />);
+}: MountOptions<PerformanceRanksModalProps>): Unmountable =>
+  mountRoot(container, <PerformanceRanksModal {...props} />);

@@ -14,8 +14,9 @@ async function openTools(play: EpisodePlay) {
   const view = app.getInstance();
   const { bookId: bookUuid, episodeId } = play.state;
   if (!isOwnStory(play)) {
-    const { promptRequireLegal } = play.openedWith;
-    return view.showCreationToolsCloneBook({ bookUuid, episodeId, promptRequireLegal } as never);
+    const { promptRequireLegal: documents } = play.openedWith;
+    const promptRequireLegal = Array.isArray(documents) ? documents : undefined;
+    return view.showCreationToolsCloneBook({ bookUuid, episodeId, promptRequireLegal });
   }
   const uuid = await app.findInternalEpisodeUuid(episodeId!).catch(() => null);
   if (play.isOver) return false;
@@ -44,8 +45,14 @@ export function creationToolsEntry(play: EpisodePlay, popupHost: HTMLElement) {
       revision: state.storyRevision,
       is_author: isOwnStory(play),
     });
-    const hidesShare = runtime.HIDE_REVENUE_SPLIT_AUTHOR_IDS.some(id => sameId(id, play.content.setting.author?.id));
+    const hidesShare = runtime.HIDE_REVENUE_SPLIT_AUTHOR_IDS.some(id =>
+      sameId(id, play.content.setting.author?.id),
+    );
     if (hidesShare || isOwnStory(play) || !state.isSpinOffRevenue) return void showCreationTools(play);
-    popup.displayPopup({ episodeTitle: state.bookTitle, btnTitle: 'Use it', royaltyValue: state.spinOffRevenueShare });
+    popup.displayPopup({
+      episodeTitle: state.bookTitle,
+      btnTitle: 'Use it',
+      royaltyValue: state.spinOffRevenueShare,
+    });
   };
 }

@@ -1,9 +1,13 @@
 import { app } from '../../app/registry';
 import { writersPage } from '../../app/writers-page';
+import { STORY_STATE } from '../../config/enumerations';
 import { WINDOW_OPEN_FEATURES } from '../../config/environments';
+import { ENABLE_CREATION_TOOLS } from '../../config/flags';
+import { partsOf, setShown } from '../../core/ui/parts';
 import { platform } from '../../platform/platform';
 import type { EpisodePlay } from '../episode-play';
 import type { TemplateUser } from '../state/screen-state';
+import { creationToolsEntry } from './creation-tools-entry';
 
 type AuthorId = number | null | undefined;
 
@@ -22,12 +26,19 @@ export function mayEdit({ state, content, metadata }: EpisodePlay): boolean {
   return state.isPrompt && (!state.isExclusiveAccess || checkIfUserCanAccessPrompt(authorId, state.users));
 }
 
-export function prepareEditButton(play: EpisodePlay, button: HTMLElement) {
-  if (play.state.isMultiplayer || !mayEdit(play)) return;
-  button.textContent = play.state.isAuthor ? 'Edit in the engine' : 'Use this Template';
-  const { templateId, disabledPrompt } = play.content;
-  button.addEventListener('click', () =>
-    platform.openInApp(writersPage(disabledPrompt ? null : templateId), '_blank', WINDOW_OPEN_FEATURES),
-  );
-  button.classList.remove('removed');
+export function prepareEditButton(play: EpisodePlay, screen: HTMLElement) {
+  const { state, content, scope } = play;
+  if (state.isMultiplayer || state.currentState === STORY_STATE.Results || !mayEdit(play)) return;
+  const part = partsOf(screen);
+  const button = part('story-edit-button');
+  if (ENABLE_CREATION_TOOLS) {
+    scope.listen(button, 'click', creationToolsEntry(play, part('story-cover-prompt-info-modal')));
+  } else {
+    const template = content.disabledPrompt ? null : content.templateId;
+    button.textContent = state.isAuthor ? 'Edit in the engine' : 'Use this Template';
+    scope.listen(button, 'click', () =>
+      platform.openInApp(writersPage(template), '_blank', WINDOW_OPEN_FEATURES),
+    );
+  }
+  setShown(button, true);
 }

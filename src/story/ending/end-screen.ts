@@ -30,7 +30,8 @@ export class EndScreen {
   async show(host: HTMLElement) {
     const { play, exits, part } = this;
     const { analytics } = app.Managers;
-    exits.pressExit = () => void exits.exitStory({ toBookPage: true }, () => analytics.logEvent('game_end_home'));
+    exits.pressExit = () =>
+      void exits.exitStory({ toBookPage: true }, () => analytics.logEvent('game_end_home'));
     this.onTap('story-end-home-button', exits.pressExit);
     this.onTap('absolute-share-button', () => {
       addBreadcrumb('Absolute share button clicked');
@@ -61,7 +62,9 @@ export class EndScreen {
   private async openComments() {
     const { bookId, episodeId } = this.play.state;
     addBreadcrumb('Absolute comments button clicked');
-    await showStoryComments(bookId, episodeId!).catch(() => void notificationModalInstance(GENERIC_FAILURE).open());
+    await showStoryComments(bookId, episodeId!).catch(
+      () => void notificationModalInstance(GENERIC_FAILURE).open(),
+    );
   }
 
   private showSuggestions() {

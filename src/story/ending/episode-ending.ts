@@ -76,7 +76,9 @@ export class EpisodeEnding {
     setShown(this.partners.topPanel.el, false);
     this.ignoreStrayTaps(flow);
     const goOn = () => this.startSinglePlayerEpisodeEndFlow(flow);
-    const summary = await this.summary.showPerformanceRanksModal(goOn, () => this.partners.topPanel.onClickReplay());
+    const summary = await this.summary.showPerformanceRanksModal(goOn, () =>
+      this.partners.topPanel.onClickReplay(),
+    );
     if (summary) this.ignoreStrayTaps(summary);
     else goOn();
   }

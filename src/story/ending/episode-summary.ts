@@ -2,8 +2,8 @@ import type { IPerformanceRankDTO } from '../../../contracts/story-content';
 import { app } from '../../app/registry';
 import { El } from '../../core/elements';
 import { log } from '../../core/log';
-import { MemoryDisplayMode } from '../../memory/variables/memory';
 import { isEpisodeStart } from '../../memory/replay/reset-thread';
+import { MemoryDisplayMode } from '../../memory/variables/memory';
 import type { EpisodePlay } from '../episode-play';
 import { showSpinner } from '../leaving/show-spinner';
 

@@ -27,7 +27,12 @@ export function playableNextEpisode(play: EpisodePlay): EpisodeMetadata | undefi
 }
 
 /** Slides the card of the next episode over the cover. */
-export function showNextEpisodeModal(play: EpisodePlay, exits: StoryExits, host: HTMLElement, next: EpisodeMetadata) {
+export function showNextEpisodeModal(
+  play: EpisodePlay,
+  exits: StoryExits,
+  host: HTMLElement,
+  next: EpisodeMetadata,
+) {
   const { analytics } = app.Managers;
   const { staying } = exits;
   const card = createElement(nextEpisodeCard(next));

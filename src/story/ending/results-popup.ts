@@ -59,7 +59,10 @@ export class ResultsPopup {
     this.circle.set(app.playerLevel.percentTowardsNextLevel());
     host.append(this.el);
     // Whoever leaves before the delay is over gets the experience all the same.
-    scope.after(AWARD_DELAY, scope.add(() => this.awardExperience()));
+    scope.after(
+      AWARD_DELAY,
+      scope.add(() => this.awardExperience()),
+    );
 
     state.authorData = await loadAuthor(content);
     if (state.authorData) this.showCreator(state.authorData);
@@ -109,7 +112,9 @@ export class ResultsPopup {
     setMarkup(this.part('ending-creator'), creatorCard(author));
     setShown(this.part('ending-follow-creator-button'), !app.follows.isFollowing(author.id));
     this.onTap('ending-follow-creator-button', () => this.follow(author.id));
-    this.onTap('ending-creator-profile-button', () => this.exits.handleStoryLeave().then(() => viewAuthor(author)));
+    this.onTap('ending-creator-profile-button', () =>
+      this.exits.handleStoryLeave().then(() => viewAuthor(author)),
+    );
   }
 
   private async follow(creatorId: number) {

@@ -7,7 +7,12 @@ import { norvanStorage } from '../../storage/norvan-storage';
 import { loadAuthor } from '../ending/load-author';
 import type { AuthorRecord } from '../state/screen-state';
 import { ANALYTICS_EVENTS_TYPES, FollowCreatorsModalSliding } from './follow-creators-modal-sliding';
-import { type FollowCreatorRecord, getStorageSavedCreatorData, STORAGE_SETTINGS, savePrompt } from './saved-prompt';
+import {
+  type FollowCreatorRecord,
+  getStorageSavedCreatorData,
+  STORAGE_SETTINGS,
+  savePrompt,
+} from './saved-prompt';
 
 /** Each with its flag and the value that holds without it. */
 const SETTINGS = {
@@ -21,7 +26,8 @@ const SETTINGS = {
 
 type Setting = keyof typeof SETTINGS;
 
-const getDismiss = () => norvanStorage.readJSON<Record<number, number>>(STORAGE_SETTINGS.DISMISSED_CREATORS) ?? {};
+const getDismiss = () =>
+  norvanStorage.readJSON<Record<number, number>>(STORAGE_SETTINGS.DISMISSED_CREATORS) ?? {};
 
 /** Decides whether the reader is offered to follow the author of a story, or the host of a session. */
 export class FollowCreatorsModalController {
@@ -34,10 +40,17 @@ export class FollowCreatorsModalController {
   constructor(private readonly scope: Scope) {}
 
   /** `hostId` names the host while a live session plays. */
-  async init(storyData: EpisodeContent, authorData: AuthorRecord | undefined, hostId: string | null, isEndingScreen = false) {
+  async init(
+    storyData: EpisodeContent,
+    authorData: AuthorRecord | undefined,
+    hostId: string | null,
+    isEndingScreen = false,
+  ) {
     this.isEndingScreen = isEndingScreen;
     if (hostId) {
-      this.hostData = await app.Managers.serverGateway.getPlayerProfile({ profilePlayerId: hostId }).catch(() => undefined);
+      this.hostData = await app.Managers.serverGateway
+        .getPlayerProfile({ profilePlayerId: hostId })
+        .catch(() => undefined);
     } else {
       this.authorData = authorData ?? (await loadAuthor(storyData));
     }
@@ -63,7 +76,8 @@ export class FollowCreatorsModalController {
     if (!creatorId || creatorId === Number(app.user.userData.authorId)) return false;
     const profile = await app.Managers.serverGateway.getPlayerProfile({ creatorId }).catch(() => undefined);
     if (this.scope.isEnded || app.follows.isFollowing(creatorId)) return false;
-    const followsMany = (app.user.creatorSubscriptions?.length ?? 0) >= this.setting('minNumOfCreatorsToFollow');
+    const followsMany =
+      (app.user.creatorSubscriptions?.length ?? 0) >= this.setting('minNumOfCreatorsToFollow');
     if (followsMany && this.checkIfDismissedEnough(creatorId, isMultiplayer)) return false;
 
     const sheet = new FollowCreatorsModalSliding({
@@ -111,7 +125,10 @@ export class FollowCreatorsModalController {
 
   private updateDismiss(creatorId: number) {
     const counts = getDismiss();
-    norvanStorage.setJSON(STORAGE_SETTINGS.DISMISSED_CREATORS, { ...counts, [creatorId]: (counts[creatorId] ?? 0) + 1 });
+    norvanStorage.setJSON(STORAGE_SETTINGS.DISMISSED_CREATORS, {
+      ...counts,
+      [creatorId]: (counts[creatorId] ?? 0) + 1,
+    });
   }
 
   private setting(name: Setting) {

@@ -63,7 +63,8 @@ export class FollowCreatorsModalSliding extends ModalSliding<FollowSheetOptions>
     const part = partsOf(content);
     const button = part<HTMLButtonElement>('follow-sheet__button');
     const draw = (isFollowed: boolean) => {
-      part('follow-sheet__followers').textContent = `${formatForTenThousand(this.creator.followers)} followers`;
+      part('follow-sheet__followers').textContent =
+        `${formatForTenThousand(this.creator.followers)} followers`;
       button.classList.toggle('followed', isFollowed);
       button.disabled = isFollowed;
       setMarkup(button, isFollowed ? html`${icon('check')}Following` : html`${STORY_ICONS.plus}Follow`);

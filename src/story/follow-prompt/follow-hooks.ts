@@ -34,6 +34,11 @@ export class FollowHooks {
 
   private init(isEndingScreen: boolean) {
     const { content, state, live } = this.play;
-    return this.controller.init(content, state.authorData, live.room.playing ? live.room.hostId : null, isEndingScreen);
+    return this.controller.init(
+      content,
+      state.authorData,
+      live.room.playing ? live.room.hostId : null,
+      isEndingScreen,
+    );
   }
 }

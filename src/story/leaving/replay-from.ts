@@ -10,8 +10,8 @@ import type { EpisodePlay } from '../episode-play';
 import { logAnalyticWithCommonReadingDetails } from '../reading-reports';
 import { showSpinner } from './show-spinner';
 
-/** Takes the thread back and opens the episode there. False when that was refused: the story is as it was. */
-export async function replayFrom(play: EpisodePlay, savePoint: ReplayPoint): Promise<boolean> {
+/** Takes the thread back and opens the episode there. When that is refused, the story stays as it was. */
+export async function replayFrom(play: EpisodePlay, savePoint: ReplayPoint, beginLeaving: () => boolean) {
   const { state, scope, threadDefinition, threadOptions } = play;
   const hideSpinner = showSpinner(scope);
   // A save that is still due must not come after the reset.
@@ -31,10 +31,10 @@ export async function replayFrom(play: EpisodePlay, savePoint: ReplayPoint): Pro
     log.warn('[SAVE] The story was not reset.', error);
     hideSpinner();
     if (!play.isOver) void new AlertModal().open(GENERIC_FAILURE);
-    return false;
+    return;
   }
   hideSpinner();
-  if (play.isOver) return true;
+  if (!beginLeaving()) return;
   app.user.pushPlayerUpdate();
   await app.getInstance().showStoryScreen(state.episodeId!, {
     ...play.openedWith,
@@ -42,5 +42,4 @@ export async function replayFrom(play: EpisodePlay, savePoint: ReplayPoint): Pro
     thread: threadDefinition,
     threadOptions: { ...threadOptions, isInEpisodeReset: true },
   });
-  return true;
 }

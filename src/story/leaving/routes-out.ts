@@ -31,7 +31,9 @@ export const nextChapterOf = ({ metadata: { book, id } }: Pick<EpisodePlay, 'met
 };
 
 export async function exitsToDiscovery() {
-  const place = await app.Managers.statsigManager.get(StatsigVariables.MoreStoryChoicesExitTo).catch(() => 'story');
+  const place = await app.Managers.statsigManager
+    .get(StatsigVariables.MoreStoryChoicesExitTo)
+    .catch(() => 'story');
   return place === 'discover';
 }
 
@@ -41,7 +43,9 @@ function showDiscovery() {
 }
 
 async function showBookPage(play: EpisodePlay) {
-  const book = await addTimeout(app.storyManager.getStoryById(play.state.bookId), RECORD_PATIENCE).catch(() => null);
+  const book = await addTimeout(app.storyManager.getStoryById(play.state.bookId), RECORD_PATIENCE).catch(
+    () => null,
+  );
   if (play.isOver) return;
   if (!book) return app.getInstance().showMainScreen();
   void app.storyCover.show(book);
@@ -60,7 +64,9 @@ export async function openStory(play: EpisodePlay, bookId: BookId, episodeId: Ep
   LoadingScreenManager.getInstance().showLoadingScreen();
   const current = await app.Managers.choiceMemoryManager.getCurrentEpisodeForBook(bookId).catch(() => null);
   if (!current?.currentEpisodeId && !app.storyAvatarManager.getAvatarStyleForStoryUuid(bookId)) {
-    await setDefaultAvatarForStory(bookId).catch(error => log.warn('[Story] No avatar style was set.', error));
+    await setDefaultAvatarForStory(bookId).catch(error =>
+      log.warn('[Story] No avatar style was set.', error),
+    );
   }
   if (play.isOver) return LoadingScreenManager.getInstance().hideLoadingScreen();
   const resume = Boolean(current?.currentEpisodeId) && !current?.isCurrentEpisodeComplete;

@@ -154,9 +154,8 @@ export class StoryExits {
     screen.el.inert = true;
     forgetNaming();
     app.Managers.streamsFeedManager?.start(false);
-    if (!keepsLocalThreads) play.scope.add(() => app.Managers.choiceMemoryManager.clearLocalSavePointRepository());
-    // The next story must not be taken for the room's.
-    if (play.live.room.playing) play.live.screen.cleanup();
+    if (!keepsLocalThreads)
+      play.scope.add(() => app.Managers.choiceMemoryManager.clearLocalSavePointRepository());
     try {
       await route();
     } catch (error) {

@@ -62,6 +62,8 @@ export interface Room {
   leaveRoom(wasPlaying?: boolean): unknown;
   addMultiplayerExperience(amount: number): void;
   grantMultiplayerExperience(): void;
+  /** The episode is over; the host tells the room. */
+  enterLeaderboard(): void;
   logEvent(name: string): void;
 }
 
@@ -107,6 +109,8 @@ export interface RoomScreen {
   closeLeaderboard(): void;
   /** The session's end of an episode, with its leaderboard. */
   showResults(): void;
+  /** Resolves when the player may leave: at once, or after the prompt to cheer a creator who hosts. */
+  promptExit(): Promise<unknown>;
   /** The network is gone or back while the leaderboard covers the story. */
   setOffline(isOffline: boolean): void;
   pause(): void;
@@ -160,6 +164,7 @@ export const readingAlone: LiveSession = {
     leaveRoom: nothing,
     addMultiplayerExperience: nothing,
     grantMultiplayerExperience: nothing,
+    enterLeaderboard: nothing,
     logEvent: nothing,
   },
   server: {
@@ -182,6 +187,7 @@ export const readingAlone: LiveSession = {
     displayLeaderboard: nothing,
     closeLeaderboard: nothing,
     showResults: nothing,
+    promptExit: async () => undefined,
     setOffline: nothing,
     pause: nothing,
     resume: async () => undefined,

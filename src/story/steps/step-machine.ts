@@ -130,7 +130,7 @@ export class StepMachine {
     state.isAssetsLoading = false;
     partners.hint.hide();
     if (state.showLoadingCover) await this.uncover(run);
-    afterwards(() => !run.isStale && partners.lookahead.prepareNextSteps());
+    if (kind !== STORY_STATE.Results) afterwards(() => !run.isStale && partners.lookahead.prepareNextSteps());
   }
 
   /** The first step appears whole: with its place and in its typeface. */

@@ -28,13 +28,21 @@ interface RowOptions {
 }
 
 /** The configured books other than the one being read, with their counts on the way. */
-export function fetchSuggestions(configured: readonly BookId[] | null | undefined, current: BookId): Suggestions {
+export function fetchSuggestions(
+  configured: readonly BookId[] | null | undefined,
+  current: BookId,
+): Suggestions {
   const bookIds = (configured ?? []).filter(id => !sameId(id, current));
   const request = bookIds.length ? app.Managers.serverGateway.getFeedData(bookIds) : Promise.resolve([]);
   return { bookIds, statistics: request.catch(() => undefined) };
 }
 
-async function loadStoryItem(card: HTMLElement, bookId: BookId, { statistics }: Suggestions, options: RowOptions) {
+async function loadStoryItem(
+  card: HTMLElement,
+  bookId: BookId,
+  { statistics }: Suggestions,
+  options: RowOptions,
+) {
   const part = partsOf(card);
   card.classList.remove('lazy');
   try {
@@ -49,7 +57,10 @@ async function loadStoryItem(card: HTMLElement, bookId: BookId, { statistics }: 
     if (!counts) return;
     const favorites = Number(counts.favorites) || 0;
     if (book.stats) book.stats.favoriteCount = favorites;
-    setMarkup(part('msc-modal-story-favorites'), html`${STORY_ICONS.bookmark}${formatForTenThousand(favorites)}`);
+    setMarkup(
+      part('msc-modal-story-favorites'),
+      html`${STORY_ICONS.bookmark}${formatForTenThousand(favorites)}`,
+    );
   } catch (error) {
     log.warn('An error occurred: ', error);
     card.remove();

@@ -23,7 +23,11 @@ export function createTopPanel(play: EpisodePlay, screen: HTMLElement, exits: Wa
     },
     resetStoryToSavePoint: savePoint => exits.resetStoryToSavePoint(savePoint),
   });
-  panel.setOnClickBack(() => exits.onBackButtonClick());
+  panel.setOnClickBack(async () => {
+    panel.toggleClickBackTouch(false);
+    await exits.onBackButtonClick();
+    panel.toggleClickBackTouch(true);
+  });
   panel.setOnClickShare(() => shareStory(play));
   panel.setOnClickModeration(() =>
     live.room.playing
