@@ -33,7 +33,7 @@ export const StarFilled = (props: StarProps) => (
 );
 
 export const StarOutline = (props: StarProps) => (
-  <Star top="#f3f1f6" bottom="#d5d0de" facet={0.3} {...props} />
+  <Star top="#f3f1f6" bottom="#d5d0de" facet={0.3} opacity={0.28} {...props} />
 );
 
 interface RatingProps {

@@ -54,6 +54,7 @@ export class EpisodeEnding {
       error => log.error('[SAVE] - The end of the episode was not saved.', error),
     );
     play.state.actionCoverEnabled = false;
+    this.part('story-section').inert = true;
     setShown(this.part('story-edit-button'), false);
     if (play.state.multiplayerSession) this.showResults();
     else void this.showSummary();

@@ -1,0 +1,142 @@
+import { expect, it, vi } from 'vitest';
+import { app } from '../../app/registry';
+import { askBackButtonHook } from '../../core/ui/back-button';
+import { AvailableThreads } from '../../memory/progress/threads';
+import { playableNextEpisode } from '../ending/next-episode';
+import { EpisodePlay } from '../episode-play';
+import { readingAlone } from '../live/live-session';
+import { createScreenState } from '../state/screen-state';
+import { StoryExits } from './story-exits';
+
+const CHAPTERS = ['e-1', 'e-2'].map(id => ({ id, key: id }));
+const nothing = () => undefined;
+
+const USUAL = {
+  episodeId: 'e-1',
+  hasRecord: true,
+  exitTo: 'story',
+  backTo: null as string | null,
+  stories: 11,
+  inRoom: false,
+  thread: AvailableThreads.Main,
+  availableEpisodes: [] as string[],
+  restricted: undefined as object | undefined,
+  isAuthor: false,
+};
+type Case = Partial<typeof USUAL>;
+
+function open(differences: Case) {
+  const {
+    episodeId,
+    hasRecord,
+    exitTo,
+    backTo,
+    stories,
+    inRoom,
+    thread,
+    availableEpisodes,
+    restricted,
+    isAuthor,
+  } = { ...USUAL, ...differences };
+  const places: string[] = [];
+  const state = Object.assign(createScreenState(episodeId, 1, false, inRoom, 0), {
+    episodeId,
+    bookId: 'b-1',
+    isAuthor,
+  });
+  const live = {
+    ...readingAlone,
+    room: { ...readingAlone.room, playing: inRoom },
+    screen: { ...readingAlone.screen, promptExit: async () => void places.push('cheers') },
+  };
+  const show = (name: string) => async (first?: unknown, second?: object) => {
+    const details = name === 'story' ? [first] : Object.values(second ?? {});
+    places.push([name, ...details].join(' '));
+    play.scope.end();
+  };
+  Object.assign(app, {
+    user: { userData: { history: { stories } }, loadPlayHistory: nothing, pushPlayerUpdate: nothing },
+    clientConfig: {
+      getValue: (section: string) => (section === 'restricted_games' ? restricted : undefined),
+    },
+    episodes: { isEpisodeComplete: () => false },
+    storyManager: { getStoryById: async () => (hasRecord ? {} : null) },
+    storyCover: { show: () => places.push('cover') },
+    getInstance: () => ({
+      hasScreen: () => true,
+      showMainScreen: show('landing'),
+      showDiscoveryNewScreen: show('discovery'),
+      showShowcaseScreen: show('feed'),
+      showStoryScreen: show('story'),
+      exitIntoPointedScreenType: show('schedule'),
+    }),
+  });
+  Object.assign(app.Managers, {
+    analytics: { logEvent: nothing },
+    statsigManager: { get: async () => exitTo },
+    choiceMemoryManager: {
+      clearLocalSavePointRepository: nothing,
+      getCurrentEpisodeForBook: async () => ({ currentEpisodeId: 'x-3' }),
+    },
+  });
+  const metadata = { id: episodeId, book: { chapters: CHAPTERS } } as never;
+  const play: EpisodePlay = new EpisodePlay(state, metadata, thread, { availableEpisodes }, live);
+  play.openedWith.backToScreenType = backTo;
+  return {
+    play,
+    places,
+    exits: new StoryExits(play, { el: document.createElement('div'), cleanup: nothing }),
+  };
+}
+
+vi.mock('../../app/loaders/loading-screen-manager', () => ({
+  LoadingScreenManager: { getInstance: () => ({ showLoadingScreen() {} }) },
+}));
+
+const back = (exits: StoryExits) => exits.onBackButtonClick();
+
+it.each<[string, Case, (exits: StoryExits) => Promise<unknown>]>([
+  ['cover, discovery', {}, back],
+  ['discovery', { exitTo: 'discover' }, back],
+  ['landing', { hasRecord: false }, back],
+  ['landing', { episodeId: '12' }, back],
+  ['schedule', { backTo: 'event_schedule' }, back],
+  ['landing', { backTo: 'profile' }, back],
+  ['story x-3', {}, exits => exits.exitStoryIntoNewStory('b-2', 'x-1')],
+  ['cover, discovery', {}, exits => exits.exitStory({ toBookPage: true })],
+  ['story e-2', {}, exits => exits.exitStory({ bookId: 'b-1', episodeId: 'e-2' })],
+  ['feed b-2', {}, exits => exits.exitStory({ bookId: 'b-2' })],
+  ['feed b-1 e-2', {}, exits => exits.handleStoryLeave()],
+  ['feed b-1 skip-carousel', { episodeId: 'e-2' }, exits => exits.handleStoryLeave()],
+  ['landing', { episodeId: '12' }, exits => exits.handleStoryLeave()],
+])('a way out leads once to %s, with %j', async (expected, differences, leave) => {
+  const { exits, places } = open(differences);
+  await Promise.all([leave(exits), leave(exits), askBackButtonHook()]);
+  expect(places.join(', ')).toBe(expected);
+  expect(await askBackButtonHook()).toBeUndefined();
+});
+
+it.each<[Case, string, string]>([
+  [{ stories: 3 }, 'Little Different?', 'cover, discovery'],
+  [{ inRoom: true }, 'Are you sure you want to leave this session?', 'cheers, cover, discovery'],
+])('with %j back asks first, and leaves at the next press', async (differences, question, expected) => {
+  const { play, places } = open(differences);
+  await askBackButtonHook();
+  await expect.poll(() => document.body.textContent).toContain(question);
+  expect(places).toEqual([]);
+  await expect.poll(() => askBackButtonHook().then(() => play.isOver), { timeout: 5000 }).toBe(true);
+  expect(places.join(', ')).toBe(expected);
+});
+
+it.each<[Case, string | undefined]>([
+  [{}, 'e-2'],
+  [{ episodeId: 'e-2' }, undefined],
+  [{ restricted: { 5: true } }, undefined],
+  [{ restricted: { 5: true }, isAuthor: true }, 'e-2'],
+  [{ thread: AvailableThreads.FunMode }, undefined],
+  [{ thread: AvailableThreads.FunMode, availableEpisodes: ['e-2'] }, 'e-2'],
+])('with %j the next episode is %s', (differences, expected) => {
+  const { play } = open(differences);
+  expect(playableNextEpisode(play)?.id).toBe(expected);
+  play.scope.end();
+});
