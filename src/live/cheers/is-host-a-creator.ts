@@ -1,0 +1,3 @@
+import { multiplayerManager as room } from '../../multiplayer/multiplayer-manager';
+
+export const isHostACreator = () => room.findPlayer(room.hostId)?.isCreator ?? false;

@@ -1,0 +1,86 @@
+import type { NextStory } from '../../../contracts/live/records';
+import { html } from '../../core/markup';
+import { portrait, smallCover } from '../../core/ui/framed-picture';
+import { icon, lineIcon } from '../../core/ui/icons';
+import { sessionIcon } from '../../multiplayer/widgets/session-icons';
+import { heartIcon } from '../cheers/heart-icon';
+import type { RankedEntry } from './ranking';
+
+export const leaderboard = (storyTitle: string, storyEpisode: number) => html`
+  <div class="leaderboard">
+    <div class="lb-header"></div>
+    <div class="lb-large-video-section"></div>
+    <div class="lb-body">
+      <h2 class="lb-title">${storyTitle}, Episode ${storyEpisode}</h2>
+      <p class="lb-participants removed"></p>
+      <div class="lb-panels"><div class="lb-panel-strip"></div></div>
+      <p class="lb-own-score removed"></p>
+      <div class="lb-players"></div>
+    </div>
+    <div class="network-offline lb-network-offline removed" role="status" aria-label="No connection">${icon('offline')}</div>
+  </div>`;
+
+const score = ({ winningChoices, totalChoices }: RankedEntry) =>
+  typeof winningChoices === 'number' && winningChoices >= 0 && html`<b class="lb-score">${winningChoices}/${totalChoices}</b>`;
+
+const leaderboardTopThreeItem = (entry: RankedEntry | undefined) =>
+  entry
+    ? html`
+      <div class="lb-podium-place" data-place="${entry.place}">
+        ${portrait(entry.avatar_url)}
+        <b class="lb-name">${entry.username}</b>
+        <div class="lb-podium-block"><span class="lb-podium-badge">${entry.place}</span>${score(entry)}</div>
+      </div>`
+    : html`<div></div>`;
+
+export const topThree = ([first, second, third]: RankedEntry[]) => html`
+  <div class="lb-panel lb-podium">
+    ${[second, first, third].map(leaderboardTopThreeItem)}
+    <button type="button" class="icon-button switch-arrow switch-arrow-right" aria-label="Next episode">${icon('forward')}</button>
+  </div>`;
+
+export const leaderboardPlayer = (entry: RankedEntry, isOwn: boolean) => html`
+  <div class="lb-player ${isOwn && 'is-own'}">
+    <span class="lb-place">${entry.place}</span>
+    <button type="button" data-player-id="${entry.playerId}" aria-label="Profile of ${entry.username}">${portrait(entry.avatar_url)}</button>
+    <p class="lb-name">${entry.username}${isOwn && html`<small>(You)</small>`}</p>
+    ${score(entry)}
+  </div>`;
+
+export interface NextStoryLook {
+  info: NextStory | null;
+  cover: string | undefined;
+  isHost: boolean;
+  /** The host's share, when they earn one. */
+  split: string | undefined;
+}
+
+const PLAY = html`<path d="M8 5.5v13l10-6.500z" fill="currentColor"/>`;
+
+export const nextStory = ({ info, cover, isHost, split }: NextStoryLook) =>
+  html`
+  <div class="lb-panel lb-next-story">
+    <button type="button" class="icon-button switch-arrow switch-arrow-left" aria-label="Podium">${icon('back')}</button>
+    <div class="lb-next-heading">
+      <h3>${info ? (split ? 'Next Ep:' : 'Next Episode:') : 'Stream another episode?'}</h3>
+      ${split && html`<p class="lb-next-split">${split} ${heartIcon(14)}</p>`}
+    </div>
+    ${
+      info &&
+      html`
+      <div class="lb-next-card">
+        ${smallCover(cover)}
+        <p><b>${info.storyTitle}</b> <span>${info.episodeTitle}</span> <small>(Episode ${info.episodeNumber})</small></p>
+      </div>`
+    }
+    ${
+      isHost &&
+      html`
+      <div class="lb-next-buttons">
+        <button type="button" class="button button--small button--${info ? 'secondary' : 'primary'} lb-next-change">
+          ${info ? html`${sessionIcon('settings')}Change` : 'Select'}
+        </button>
+        ${info && html`<button type="button" class="button button--small button--primary lb-next-play">${lineIcon(PLAY)}Continue</button>`}
+      </div>`
+    }
+  </div>`;
