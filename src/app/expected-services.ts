@@ -2,22 +2,12 @@ import type { LinkedPlayer } from '../../contracts/game-server/account';
 import type { EventScreen } from '../../contracts/game-server/content';
 import type { EventReward } from '../../contracts/game-server/events';
 import type { EpisodeContent } from '../../contracts/story-content';
-import type { Scope } from '../core/scope';
 
 export interface LobbyFriend {
   id: string;
   name: string;
   pic: string;
   experience: number;
-}
-
-export interface LobbyCheers {
-  openCheersPanel(): void;
-  /** The cheers panel and the hearts recharge panel. */
-  closePanels(): void;
-  updateGoals(): void;
-  /** Refreshes the goals and closes the cheers panel, whose target was the old host. */
-  onNewHost(): void;
 }
 
 /**
@@ -125,8 +115,6 @@ declare module './registry' {
     ): unknown;
     /** Opens the page of the phone's contacts, to invite them. */
     showContacts?(screen: string, isIconButton: boolean): unknown;
-    /** Puts cheers, stream goals and their panels into the lobby until the scope ends. */
-    createLobbyCheers?(scope: Scope, screen: HTMLElement, cheerContext: () => object): LobbyCheers;
     friends?: {
       lastUpdated: string | undefined;
       processAddFriend(): Promise<void>;
@@ -155,13 +143,6 @@ declare module './registry' {
       getEventData(): EventScreen[];
       openEventPromosModal(canShowError: boolean, dailyCheck: boolean): unknown;
       isClosed(): boolean;
-    };
-    /** The live room's leaderboard. */
-    leaderboard?: {
-      /** It is about to open the next story. */
-      goToNextStory: boolean;
-      startMultiplayerTimer(multiplayerId: number): unknown;
-      close(): unknown;
     };
   }
 }

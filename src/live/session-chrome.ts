@@ -84,7 +84,10 @@ export class SessionChrome {
     this.followRoom();
     this.keepRoomForVideos();
     void this.emojis.populateEmojis();
-    void this.chat.mount(screen === 'story' ? 'Story' : 'LeaderboardModal', !this.controls.shouldHideCheerButton());
+    void this.chat.mount(
+      screen === 'story' ? 'Story' : 'LeaderboardModal',
+      !this.controls.shouldHideCheerButton(),
+    );
   }
 
   update() {

@@ -12,7 +12,6 @@ import { logHearbeatEvent } from './room/room-analytics';
 import { RoomHeartbeat } from './room/room-heartbeat';
 import { STREAM_FINISHED, showNotice } from './room/room-notices';
 import { RoomVideoSwitch } from './room/room-video-switch';
-import { createLiveSession } from './story/create-live-session';
 
 declare module '../app/registry' {
   interface App {
@@ -261,4 +260,3 @@ export class MultiplayerManager extends RoomVideoSwitch implements LiveReceiver 
 
 export const multiplayerManager = new MultiplayerManager();
 app.multiplayerManager = multiplayerManager;
-app.liveSession = createLiveSession(multiplayerManager);

@@ -165,7 +165,7 @@ export class Story implements ShownScreen {
       fail: error => this.fail(play, error),
     });
     this.player = player;
-    live.screen.build();
+    live.screen.build({ play, player, el, renderer, topPanel });
 
     prepareFirstScene(play).catch(() => undefined);
     await this.loading;

@@ -67,7 +67,11 @@ export class LivestreamStorySelect implements PageView, StoryForm {
   }
 
   setStory(book: BookRecord, episodes: EpisodeListEntry[], first: EpisodeListEntry | undefined) {
-    this.story = { storyId: book.id, storyTitle: book.title, image: toImageValue(getStoryThumbnailPath(book)) };
+    this.story = {
+      storyId: book.id,
+      storyTitle: book.title,
+      image: toImageValue(getStoryThumbnailPath(book)),
+    };
     this.episode = first && { episodeId: first.id, episodeTitle: first.title, episodeNumber: first.chapter };
     void this.updateEpisodeList(book.id, episodes);
     this.draw();
@@ -103,7 +107,11 @@ export class LivestreamStorySelect implements PageView, StoryForm {
         ...episodes.map((episode, index) => {
           const before = episodes[index - 1];
           const isReached = !before || app.episodes.isEpisodeComplete(before.id);
-          return this.createEntry(episode, index + 1, isAuthor || (isReached && !isRestrictedForReader(episode.id)));
+          return this.createEntry(
+            episode,
+            index + 1,
+            isAuthor || (isReached && !isRestrictedForReader(episode.id)),
+          );
         }),
       );
     } catch (error) {

@@ -6,11 +6,13 @@ import { El } from '../../core/elements';
 import { Latest } from '../../core/latest';
 import { log } from '../../core/log';
 import { createElement, html } from '../../core/markup';
+import { Scope } from '../../core/scope';
 import { AlertModal } from '../../core/ui/dialogs/alert-modal';
 import { emptyState, failureState, loadingShapes } from '../../core/ui/load-states';
 import type { PageView } from '../../core/ui/pages/page-view';
 import { viewManager } from '../../core/ui/pages/view-manager';
 import { partsOf } from '../../core/ui/parts';
+import { whenSeen } from '../../core/ui/when-seen';
 import { loadEpisodes } from './load-episodes';
 import type { StoryForm } from './story-form';
 import { StorySearchItem } from './story-search-item';
@@ -37,7 +39,7 @@ export class StorySearch implements PageView {
   private readonly results = partsOf(this.el)('story-search-results');
   private readonly searches = new Latest();
   private readonly picks = new Latest();
-  private rows: IntersectionObserver | undefined;
+  private rows = new Scope();
 
   constructor(private readonly form: StoryForm) {
     const field = partsOf(this.el)<HTMLInputElement>('story-search-field');
@@ -61,14 +63,17 @@ export class StorySearch implements PageView {
   disconnected() {
     this.picks.cancel();
     this.searches.cancel();
-    this.rows?.disconnect();
+    this.rows.end();
   }
 
   private async search(typed: string) {
     const run = this.searches.start();
-    this.rows?.disconnect();
+    this.rows.end();
+    this.rows = new Scope();
     if (!typed.trim() || typed.length < SHORTEST_SEARCH)
-      return this.results.replaceChildren(emptyState({ drawing: 'search', text: 'Search for a story you would like to host!' }));
+      return this.results.replaceChildren(
+        emptyState({ drawing: 'search', text: 'Search for a story you would like to host!' }),
+      );
     const text = typed.toLowerCase();
     this.results.replaceChildren(loadingShapes('rows', 3));
     try {
@@ -84,20 +89,19 @@ export class StorySearch implements PageView {
 
   private showResults(ids: BookId[]) {
     const items = ids.map(id => new StorySearchItem(id, book => this.onStoryClick(book)));
-    this.rows = new IntersectionObserver((entries, observer) => {
-      for (const { target } of entries.filter(entry => entry.isIntersecting)) {
-        observer.unobserve(target);
-        void items.find(({ el }) => el === target)?.load();
-      }
-    });
     const rows = items.map(({ el }) => el);
-    this.results.replaceChildren(El('h3', 'story-search-count', `${ids.length} STORY results`), El('ul', {}, rows));
-    for (const row of rows) this.rows.observe(row);
+    this.results.replaceChildren(
+      El('h3', 'story-search-count', `${ids.length} STORY results`),
+      El('ul', {}, rows),
+    );
+    for (const item of items) whenSeen(this.rows, item.el, () => item.load());
   }
 
   private async onStoryClick(book: BookRecord) {
     const run = this.picks.start();
-    const episodes = await loadEpisodes(book.id).catch(error => log.warn('[StorySearch] No episodes.', error));
+    const episodes = await loadEpisodes(book.id).catch(error =>
+      log.warn('[StorySearch] No episodes.', error),
+    );
     if (run.isStale) return;
     if (!episodes) return void new AlertModal().open(GENERIC_FAILURE);
     const [first] = episodes;

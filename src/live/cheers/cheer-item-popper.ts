@@ -56,7 +56,9 @@ export class CheerItemPopper {
   }
 
   private draw({ type, data }: CheerPopup) {
-    return type === CHEER_POPUPS_TYPE.STREAM_GOAL ? cheerStreamGoalItem(data, this.hostName()) : cheerItem(data);
+    return type === CHEER_POPUPS_TYPE.STREAM_GOAL
+      ? cheerStreamGoalItem(data, this.hostName())
+      : cheerItem(data);
   }
 
   private timerTick() {

@@ -23,6 +23,8 @@ export class CheerQueue {
 
   /** The next pop-up, if it may join those that show. */
   take(shown: readonly CheerPopup[]): CheerPopup | undefined {
-    return shown.length >= CHEER_ITEM_SHOW_LIMIT_AT_ONCE || shown.some(isGoal) ? undefined : this.waiting.shift();
+    return shown.length >= CHEER_ITEM_SHOW_LIMIT_AT_ONCE || shown.some(isGoal)
+      ? undefined
+      : this.waiting.shift();
   }
 }

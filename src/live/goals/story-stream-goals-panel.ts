@@ -67,7 +67,8 @@ export class StoryStreamGoalsPanel {
     }
     if (this.shownLevel !== ladder.level) setMarkup(this.part('badge'), goalBadge(ladder.level));
     this.shownLevel = ladder.level;
-    this.part('numbers').textContent = `${formatHeartsNum(ladder.heartsCollected)}/${formatHearts(ladder.heartsGoal, true)}`;
+    this.part('numbers').textContent =
+      `${formatHeartsNum(ladder.heartsCollected)}/${formatHearts(ladder.heartsGoal, true)}`;
     this.part('progress-bar-inside').style.width = `${ladder.percent}%`;
   }
 
@@ -79,7 +80,8 @@ export class StoryStreamGoalsPanel {
   addHearts({ cost }: Cheer) {
     const { ladder } = this;
     if (!ladder) return;
-    for (const level of ladder.takeCheer(cost.hearts)) this.onGoalAchieved(level, ladder.goalsList[level - 2]);
+    for (const level of ladder.takeCheer(cost.hearts))
+      this.onGoalAchieved(level, ladder.goalsList[level - 2]);
     this.update();
     this.endMessage();
     if (!ladder.isMaxLevelReached) this.displayHeartsMessage(ladder.missing);

@@ -119,7 +119,8 @@ export class LeaderboardModal extends Modal {
       room.isLeavingSoon = true;
       countdownModal.remove();
       app.Managers.competitiveModeManager?.uninit();
-      if (room.cheerHost?.isCreator && !room.isSelf(room.cheerHost.id)) await view?.chrome.cheers.promptExit();
+      if (room.cheerHost?.isCreator && !room.isSelf(room.cheerHost.id))
+        await view?.chrome.cheers.promptExit();
       if (!opening.isEnded) {
         room.video.leaveChannel();
         this.close();

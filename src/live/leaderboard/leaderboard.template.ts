@@ -21,7 +21,9 @@ export const leaderboard = (storyTitle: string, storyEpisode: number) => html`
   </div>`;
 
 const score = ({ winningChoices, totalChoices }: RankedEntry) =>
-  typeof winningChoices === 'number' && winningChoices >= 0 && html`<b class="lb-score">${winningChoices}/${totalChoices}</b>`;
+  typeof winningChoices === 'number' &&
+  winningChoices >= 0 &&
+  html`<b class="lb-score">${winningChoices}/${totalChoices}</b>`;
 
 const leaderboardTopThreeItem = (entry: RankedEntry | undefined) =>
   entry

@@ -94,7 +94,9 @@ export class NextEpisode {
     this.nextStory = info;
     if (!info && !room.host) return this.showPanel(undefined);
     const cover = coverAddress(info?.image, app.storyManager.imageHost);
-    const panel = createElement(nextStory({ info, cover, isHost: room.host, split: info ? splitText(info) : undefined }));
+    const panel = createElement(
+      nextStory({ info, cover, isHost: room.host, split: info ? splitText(info) : undefined }),
+    );
     panel.querySelector('.lb-next-change')?.addEventListener('click', () => this.changeNextStory());
     panel.querySelector('.lb-next-play')?.addEventListener('click', () => this.startStory(info!));
     this.showPanel(panel);
@@ -116,7 +118,10 @@ export class NextEpisode {
       showNotice(GENERIC_FAILURE);
     };
     countdownModal.awaitStart(giveUp);
-    room.logEvent('multiplayer_leaderboard_start_story', { next_story_id: next.storyId, next_episode_id: next.episodeId });
+    room.logEvent('multiplayer_leaderboard_start_story', {
+      next_story_id: next.storyId,
+      next_episode_id: next.episodeId,
+    });
     const play = await checkOutBeginning(next).catch(error =>
       log.warn("[Leaderboard] The host's place in the episode could not be had.", error),
     );

@@ -24,7 +24,11 @@ export async function getStoryIdInt(episodeId: EpisodeId, bookId: BookId): Promi
   const { episodes, storyManager } = app;
   const known = episodes.getFromStoriesById(episodeId);
   if (known?.storyId && known.streamShare !== undefined)
-    return { storyIdInt: Number(known.storyId), streamShare: known.streamShare, spinOffShare: known.spinOffShare };
+    return {
+      storyIdInt: Number(known.storyId),
+      streamShare: known.streamShare,
+      spinOffShare: known.spinOffShare,
+    };
   if (!known && (await storyManager.getStoryById(bookId))) await storyManager.getEpisodeList(bookId);
   const [data] = await app.Managers.serverGateway.getStoryAttributionData(bookId, episodeId);
   if (!data) throw new Error(`The episode ${episodeId} has no attribution data.`);
@@ -35,7 +39,10 @@ export async function getStoryIdInt(episodeId: EpisodeId, bookId: BookId): Promi
   return { storyIdInt: Number(storyId), streamShare, spinOffShare };
 }
 
-export const getNextStory = ({ id, number, title, bookId, book }: EpisodeMetadata, attribution: Attribution): NextStory => ({
+export const getNextStory = (
+  { id, number, title, bookId, book }: EpisodeMetadata,
+  attribution: Attribution,
+): NextStory => ({
   episodeId: id,
   episodeNumber: number,
   episodeTitle: title,

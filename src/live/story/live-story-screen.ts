@@ -52,7 +52,9 @@ export class LiveStoryScreen implements RoomScreen {
       app.user.pushPlayerUpdate();
     };
     this.shown.listen(window, 'multiplayermanager_kicked', event => end(event, REMOVED_BY_HOST));
-    this.shown.listen(window, 'multiplayer_shut_down', event => end(event, event.detail.message, SHUT_DOWN_NOTICE_MS));
+    this.shown.listen(window, 'multiplayer_shut_down', event =>
+      end(event, event.detail.message, SHUT_DOWN_NOTICE_MS),
+    );
     this.shown.listen(window, 'multiplayer_disconnected', event => end(event));
   }
 
@@ -171,6 +173,8 @@ export class LiveStoryScreen implements RoomScreen {
     const wasPlaying = room.playing;
     room.playing = false;
     room.isLeavingSoon = true;
-    this.clearCleanupTimeout = this.visit.after(this.startCleanupTimeoutTime, () => room.leaveRoom(wasPlaying));
+    this.clearCleanupTimeout = this.visit.after(this.startCleanupTimeoutTime, () =>
+      room.leaveRoom(wasPlaying),
+    );
   }
 }

@@ -23,7 +23,9 @@ export class RoomAlerts {
     private readonly play: EpisodePlay,
   ) {
     scope.add(
-      room.addCallback('showChoiceMemoryAlertModal', alert => (room.host ? this.onEcho?.() : this.open(alert))),
+      room.addCallback('showChoiceMemoryAlertModal', alert =>
+        room.host ? this.onEcho?.() : this.open(alert),
+      ),
     );
     scope.add(() => room.removeCallback('dismissChoiceMemoryAlertModal'));
     this.followDismissals();
@@ -56,7 +58,14 @@ export class RoomAlerts {
   }
 
   /** The record may be a peer's. */
-  private async open({ title, subHeading, image, imageText, buttonText, uiModifications }: MemoryAlertRecord) {
+  private async open({
+    title,
+    subHeading,
+    image,
+    imageText,
+    buttonText,
+    uiModifications,
+  }: MemoryAlertRecord) {
     if (this.scope.isEnded) return;
     this.play.state.showLoadingCover = false;
     try {

@@ -81,7 +81,8 @@ export class RoomStory {
     this.checkIfShouldCloseModals();
     this.updateRole();
     // A viewer waits at a hidden step without running it.
-    if (room.host && !room.timed && play.state.isAssetsLoading && isHidden(play.findStep())) player.steps.loadState();
+    if (room.host && !room.timed && play.state.isAssetsLoading && isHidden(play.findStep()))
+      player.steps.loadState();
   }
 
   /** Closes what only the host can close. */
@@ -135,7 +136,9 @@ export class RoomStory {
     const { play, player } = this.story;
     const { state, content } = play;
     if (!Object.hasOwn(content.branches, advance.branch))
-      return log.warn(`[Story] The room went to a branch "${advance.branch}" that this episode doesn't have.`);
+      return log.warn(
+        `[Story] The room went to a branch "${advance.branch}" that this episode doesn't have.`,
+      );
     this.checkIfShouldCloseModals();
     const { place, decisionCount: before } = this.taken;
     const leavesChoice = content.branches[place.branch]?.steps[place.index]?.type === 'Choice';

@@ -88,11 +88,14 @@ export class RoomVote {
     void renderer.updateTextBubble({ type, updateType: UPDATE_TYPE.DISABLE_BUTTONS });
     void renderer.updateTextBubble({ type, updateType: UPDATE_TYPE.ANSWER_SELECT, answerNum: ownAnswer });
     void renderer.updateTextBubble({ type, updateType: UPDATE_TYPE.VOTES_EXTRAS, votesData });
-    this.scope.after(runtime.FAST_MULTIPLAYER ? FAST_MULTIPLAYER_CHOICE_POINT_DELAY : CHOICE_POINT_DELAY, () => {
-      if (room.timed) return void this.story.player.choices.choiceSelected(winner, true);
-      state.mostRecentWinningAnswer = winner;
-      state.multiplayerContinueButtonVisible = room.host;
-    });
+    this.scope.after(
+      runtime.FAST_MULTIPLAYER ? FAST_MULTIPLAYER_CHOICE_POINT_DELAY : CHOICE_POINT_DELAY,
+      () => {
+        if (room.timed) return void this.story.player.choices.choiceSelected(winner, true);
+        state.mostRecentWinningAnswer = winner;
+        state.multiplayerContinueButtonVisible = room.host;
+      },
+    );
   }
 
   /** "Start Vote Timer" is for a host who has voted, until the countdown runs. */
@@ -101,7 +104,9 @@ export class RoomVote {
     if (!room.host) this.toggleStartTimerButtonVisibility(false);
     this.scope.after(START_BUTTON_DELAY, () => {
       const isOpen = !this.winner && state.choiceTimer <= 0;
-      this.toggleStartTimerButtonVisibility(room.host && !room.timed && isOpen && state.playerChoice !== undefined);
+      this.toggleStartTimerButtonVisibility(
+        room.host && !room.timed && isOpen && state.playerChoice !== undefined,
+      );
     });
   }
 

@@ -28,7 +28,10 @@ async function restoreMultiplayerSession(multiplayerId: number) {
   // A timed room has no place to join at, and the leaderboard would end the episode a second time.
   if (room.timed || room.leaderboardOpen) return room.resyncToLivestream();
   const competition = app.Managers.competitiveModeManager;
-  await app.enterRoom('resume', { multiplayerId, role: competition?.isTournament ? competition.userType : undefined });
+  await app.enterRoom('resume', {
+    multiplayerId,
+    role: competition?.isTournament ? competition.userType : undefined,
+  });
 }
 
 /** Brings a phone back into its room's story after it was in the background for a while. */
@@ -45,7 +48,10 @@ export class SessionRestore {
     this.paused = undefined;
     if (!paused) return;
     const away = Date.now() - paused.time;
-    const seconds = await numberFlag(StatsigVariables.MultiplayerOnresumeRestartThreshold, MULTIPLAYER_ONRESUME_RESTART_TRESHOLD);
+    const seconds = await numberFlag(
+      StatsigVariables.MultiplayerOnresumeRestartThreshold,
+      MULTIPLAYER_ONRESUME_RESTART_TRESHOLD,
+    );
     if (away > seconds * 1000 && room.multiplayerId === paused.multiplayerId)
       await restoreMultiplayerSession(paused.multiplayerId);
   }

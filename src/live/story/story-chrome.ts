@@ -22,7 +22,11 @@ async function joinVideo() {
 }
 
 /** The room's controls and panels on the story screen, until the scope ends. */
-export function createStoryChrome(scope: Scope, { play, el, topPanel }: StoryOnScreen, onNewHost: () => void) {
+export function createStoryChrome(
+  scope: Scope,
+  { play, el, topPanel }: StoryOnScreen,
+  onNewHost: () => void,
+) {
   const chrome = new SessionChrome(scope, {
     screen: 'story',
     el,

@@ -18,7 +18,10 @@ export function toVotesData({ winningAnswer, votingResults }: VoteEnd, key: stri
     const pictured = players.filter(player => player.isBroadcaster || player === own);
     if (own) ownAnswer = answer;
     votesData.votersAvatarsArr[answer] = pictured.map(player => player.avatar_url);
-    votesData.votesCountsArr[answer] = { count: votes - pictured.length, broadcasterPlayersCount: pictured.length };
+    votesData.votesCountsArr[answer] = {
+      count: votes - pictured.length,
+      broadcasterPlayersCount: pictured.length,
+    };
   }
   return { votesData, ownAnswer };
 }

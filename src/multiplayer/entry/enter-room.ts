@@ -4,6 +4,7 @@ import { ENABLE_MIC_AND_CAMERA, NETWORK_FAILURE } from '../../config/texts';
 import { log } from '../../core/log';
 import { closeAllModals } from '../../core/ui/dialogs/close-all-modals';
 import { viewManager } from '../../core/ui/pages/view-manager';
+import { prepareLiveSession } from '../../live/story/prepare-live-session';
 import { multiplayerManager as room } from '../multiplayer-manager';
 import { STREAM_FINISHED, showNotice } from '../room/room-notices';
 import {
@@ -105,6 +106,7 @@ async function joinRoom(rules: EntryRules, target: EntryTarget, multiplayerId: n
 export async function enterRoom(point: EntryPoint, target: EntryTarget): Promise<EntryResult> {
   if (app.isJoiningMultiplayer) return { status: 'busy' };
   app.isJoiningMultiplayer = true;
+  prepareLiveSession();
   const rules: EntryRules = ENTRY_POINTS[point];
   try {
     if (rules.closesPages === 'first') viewManager._popAll();

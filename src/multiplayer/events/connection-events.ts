@@ -32,13 +32,18 @@ function onResyncFailure(room: MultiplayerManager, message: string) {
 /** Tells whether the story screen opens. */
 function catchUpWithStory(room: MultiplayerManager, progress: ResyncedToRoom['progressData']) {
   if (progress?.started !== 1 && progress?.leaderboardActive !== 1) return false;
-  if (isInFront('lobby') && !room.playing) {
+  const isOnStory = isInFront('story') && room.playing;
+  const hasMissedNextEpisode =
+    isOnStory && room.waiting && !progress.leaderboardActive && !app.leaderboard?.goToNextStory;
+  if ((isInFront('lobby') && !room.playing) || hasMissedNextEpisode) {
     takeStartingPlace(room, progress);
-    launchStory(room, null);
+    // A vote may be running there.
+    room.hasMissedStory = true;
+    launchStory(room, isOnStory ? room.backToScreenType : null);
     return true;
   }
   const { lastAdvance, decisionCount, choiceResults } = progress;
-  room.makeCall('multiplayerStateUpdate', { lastAdvance, decisionCount });
+  if (!room.makeCall('multiplayerStateUpdate', { lastAdvance, decisionCount })) room.hasMissedStory = true;
   if (choiceResults?.votingResults) endVote(room, choiceResults);
   return false;
 }

@@ -13,13 +13,18 @@ export function takeShares(room: MultiplayerManager, { streamShare, spinOffShare
 }
 
 export function takeStartingPlace(room: MultiplayerManager, { lastAdvance, decisionCount }: RoomProgress) {
+  room.choicesResolved = [];
+  room.hasMissedStory = false;
+  room.voteTimer = 0;
   room.startingStoryPath = lastAdvance ?? null;
   room.startingDecisionCount = decisionCount ?? 0;
 }
 
 export function launchStory(room: MultiplayerManager, backToScreenType = room.backToScreenType) {
+  if (room.isLeavingSoon) return;
   room.waiting = false;
-  room.playing = true;
+  room.playing = room.isReopeningStory = true;
+  app.leaderboard?.close();
   const { visit } = room;
   const thread = room.host ? AvailableThreads.MultiplayerHost : AvailableThreads.MultiplayerAudience;
   void app
@@ -27,7 +32,8 @@ export function launchStory(room: MultiplayerManager, backToScreenType = room.ba
     .showStoryScreen(String(room.storyId), { backToScreenType, thread })
     .then(hasOpened => {
       // No screen is there whose closing would leave the room.
-      if (!hasOpened && !visit.isEnded && !isInFront('story')) room.leaveRoom(true);
+      if (!hasOpened && !visit.isEnded && (room.isReopeningStory || !isInFront('story')))
+        room.leaveRoom(true);
     });
 }
 
@@ -35,7 +41,7 @@ export function launchStory(room: MultiplayerManager, backToScreenType = room.ba
 export function endVote(room: MultiplayerManager, result: VoteEnd) {
   room.voteTimer = 0;
   room.makeCall('CompetitiveVoteEnd', result);
-  room.makeCall('voteEnd', result);
+  if (!room.makeCall('voteEnd', result)) room.hasMissedStory = true;
 }
 
 function start(room: MultiplayerManager, multiplayerId: number) {
@@ -62,8 +68,7 @@ function start(room: MultiplayerManager, multiplayerId: number) {
 /** How the room's story starts and moves on. */
 export const storyEvents = (room: MultiplayerManager): Partial<RoomListeners> => ({
   multiplayerStarted(data) {
-    if (!room.multiplayerId) return;
-    room.choicesResolved = [];
+    if (!room.multiplayerId || room.isLeavingSoon) return;
     room.allAreMuted = false;
     takeStartingPlace(room, data);
     takeShares(room, data);
@@ -75,7 +80,7 @@ export const storyEvents = (room: MultiplayerManager): Partial<RoomListeners> =>
 
   advance(advance) {
     room.voteTimer = 0;
-    if (room.playing) room.makeCall('advance', advance);
+    if (!room.playing || !room.makeCall('advance', advance)) room.hasMissedStory = true;
     room.waitingForOwnAdvance = false;
   },
 
@@ -94,8 +99,9 @@ export const storyEvents = (room: MultiplayerManager): Partial<RoomListeners> =>
   /** Everybody with a running vote answers a player who is back; the first answer counts. */
   voteTimerInProgress({ currentPath, voteTimer, playerId }) {
     if (room.voteTimer || !room.isSelf(playerId)) return;
-    room.voteTimer = voteTimer;
-    room.makeCall('voteStart', voteTimer, currentPath);
+    // The time is another clock's.
+    room.voteTimer = Math.min(Math.max(voteTimer, Date.now()), Date.now() + VOTE_TIMER);
+    room.makeCall('voteStart', room.voteTimer, currentPath);
   },
 
   async setNextEpisode(next) {

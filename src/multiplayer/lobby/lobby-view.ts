@@ -1,9 +1,9 @@
-import type { LobbyCheers } from '../../app/expected-services';
 import { app } from '../../app/registry';
 import type { EpisodeMetadata } from '../../catalog/episode-metadata';
 import { setMarkup } from '../../core/markup';
 import type { Scope } from '../../core/scope';
 import { partsOf, setShown } from '../../core/ui/parts';
+import { SessionCheers } from '../../live/cheers/session-cheers';
 import { VideoMode } from '../../platform/ports/video-port';
 import { StoryTopPanel } from '../../story/top-panel/story-top-panel';
 import { multiplayerManager as room } from '../multiplayer-manager';
@@ -35,7 +35,7 @@ export class LobbyView {
   private readonly part: ReturnType<typeof partsOf>;
   private readonly players: LobbyPlayers;
   private readonly audiencePopup = new AudiencePlayerList();
-  private cheers: LobbyCheers | undefined;
+  private cheers: SessionCheers | undefined;
   private tournament: LobbyTournament | undefined;
   private hasScrolled = false;
 
@@ -80,8 +80,8 @@ export class LobbyView {
     const { scope, el, part, panels } = this;
     if (isTournamentStory) this.tournament = new LobbyTournament(scope, el);
     else setEpisodeInfo(el, episode);
-    this.cheers = app.createLobbyCheers?.(scope, el, () => ({
-      cheeredPlayerId: room.hostId,
+    this.cheers = new SessionCheers(scope, el, 'lobby', () => ({
+      cheeredPlayerId: room.hostId ?? '',
       episodeUid: episode.id,
       nodeId: null,
       branchId: null,
@@ -104,12 +104,11 @@ export class LobbyView {
         void this.tournament?.initTournamentBanner(multiplayerId, getIconSettings(episode).picture, invite);
       }),
       room.addCallback('newHost', () => {
-        this.cheers?.onNewHost();
+        this.cheers?.closePanels();
         void this.topPanel.updateHost();
         part('lobby-join-video-text-msg').textContent = room.hostId ? WAITING_FOR_OTHERS : HOST_HAS_LEFT;
       }),
       room.addCallback('initializeAudienceList', () => {
-        this.cheers?.updateGoals();
         panels.audience.clear();
         void this.topPanel.updateHost();
       }),

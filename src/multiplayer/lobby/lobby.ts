@@ -10,6 +10,7 @@ import { pushBackButtonHook } from '../../core/ui/back-button';
 import { closeAllModals } from '../../core/ui/dialogs/close-all-modals';
 import { Screen } from '../../core/ui/screen';
 import { Toast } from '../../core/ui/toast';
+import { prepareLiveSession } from '../../live/story/prepare-live-session';
 import { AvailableThreads } from '../../memory/progress/threads';
 import { multiplayerManager as room } from '../multiplayer-manager';
 import { REMOVED_BY_HOST, SHUT_DOWN_NOTICE_MS, showNotice } from '../room/room-notices';
@@ -52,6 +53,7 @@ export class Lobby extends Screen {
     this.opening = opening;
     this.backToScreenType = parameters.backToScreenType as SCREEN_TYPE | undefined;
     app.Managers.streamsFeedManager?.stop();
+    prepareLiveSession();
     // The tear-down of the room before would undo what this opening sets up.
     room.completeLeave();
     closeAllModals();

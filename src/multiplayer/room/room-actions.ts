@@ -4,11 +4,15 @@ import { app } from '../../app/registry';
 import { CLIENT_CONFIG } from '../../config/client-config';
 import { SCREEN_TYPE } from '../../config/enumerations';
 import { LEVEL_CAP } from '../../config/tables';
+import { NETWORK_FAILURE } from '../../config/texts';
 import { EMOJI_CLICK_DELAY } from '../../config/timers';
+import { Latest } from '../../core/latest';
 import { log } from '../../core/log';
+import { sleep } from '../../core/timing/waits';
 import type { SavedState } from '../live-commands';
 import type { CheerDetails } from '../server-multiplayer';
 import { RoomAudience } from './room-audience';
+import { showNotice } from './room-notices';
 
 export interface Vote {
   branch: string;
@@ -20,6 +24,10 @@ export interface Vote {
   choiceType?: ChoiceKind;
 }
 
+const ADVANCE_TRIES = 3;
+const ECHO_PATIENCE = 3000;
+const RETRY_PAUSE = 500;
+
 /** What a player does in a room. The server checks who may do what. */
 export class RoomActions extends RoomAudience {
   /** The room's palette. */
@@ -27,6 +35,7 @@ export class RoomActions extends RoomAudience {
   /** When this phone last sent an emoji, from whichever palette. */
   emojiLastTime = 0;
   emojiDelay: number = EMOJI_CLICK_DELAY;
+  private readonly advances = new Latest();
 
   get server() {
     return app.Managers.serverMultiplayer;
@@ -63,13 +72,18 @@ export class RoomActions extends RoomAudience {
     this.server.startVoteTimer({ multiplayerId: this.room, storyId: story, ...decision });
   }
 
-  signalAdvance(advance: Advance) {
+  /** The host moves by the echo. Without one the advance goes out again, and at last the host may tap again. */
+  async signalAdvance(advance: Advance) {
     this.waitingForOwnAdvance = true;
     if (!this.host || this.timed) return;
-    void this.relay('advance', advance).then(isSent => {
-      // An advance that never reached the room never comes back, and the host could not tap again.
-      if (!isSent) this.resetWaitingForOwnAdvance();
-    });
+    const run = this.advances.start();
+    const isAwaited = () => this.waitingForOwnAdvance && !run.isStale;
+    for (let tries = 0; tries < ADVANCE_TRIES && isAwaited() && this.host; tries++)
+      await sleep((await this.relay('advance', advance)) ? ECHO_PATIENCE : RETRY_PAUSE);
+    if (!isAwaited()) return;
+    this.resetWaitingForOwnAdvance();
+    if (this.host) showNotice(NETWORK_FAILURE);
+    this.makeCall('advanceFailed');
   }
 
   resetWaitingForOwnAdvance() {

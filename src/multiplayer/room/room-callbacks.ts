@@ -28,6 +28,8 @@ export interface RoomCallbacks {
   multiplayerStateUpdate: [progress: RoomProgress];
   voteStart: [endTime: number, currentPath?: Partial<Advance>];
   advance: [advance: Advance];
+  /** The host's advance has not come back, however often it was sent. */
+  advanceFailed: [];
   voteEnd: [result: VoteEnd];
   setMuteAll: [state: { muted: boolean }];
   setNextEpisode: [next: NextStory];

@@ -35,6 +35,12 @@ export class RoomState {
   /** The room's story runs on this phone. */
   playing = false;
   leaderboardOpen = false;
+  /** The story screen opens anew for this room: closing the old one doesn't leave it. */
+  isReopeningStory = false;
+  /** The player has decided to go: a start takes them along no more. */
+  isLeavingSoon = false;
+  /** The room's story has moved while no screen followed it. */
+  hasMissedStory = false;
   /** The episode started while the player was waiting for it. */
   wasInLobby = false;
   /** The player joined a running episode, and tells the server once its step is on screen. */
@@ -226,8 +232,11 @@ export class RoomState {
     this.callbacks.delete(name);
   }
 
+  /** Tells whether somebody listened. */
   makeCall<Name extends keyof RoomCallbacks>(name: Name, ...data: RoomCallbacks[Name]) {
-    (this.callbacks.get(name) as RoomCallback<Name> | undefined)?.(...data);
+    const callback = this.callbacks.get(name) as RoomCallback<Name> | undefined;
+    callback?.(...data);
+    return callback !== undefined;
   }
 
   /** A toast with a button would lead out of the room. */
@@ -251,6 +260,7 @@ export class RoomState {
     this.multiplayerId = this.storyId = this.hostId = this.firstHostId = this.backToScreenType = null;
     this.cheerHost = this.streamShare = this.spinOffShare = null;
     this.waiting = this.wasInLobby = this.playing = this.leaderboardOpen = false;
+    this.isReopeningStory = this.isLeavingSoon = this.hasMissedStory = false;
     this.waitingForOwnAdvance = this.isTrustedUser = this.allAreMuted = false;
     this.voteTimer = this.multiplayerXp = this.totalAppCount = this.totalWebCount = 0;
     this.hostMuted.clear();

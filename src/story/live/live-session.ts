@@ -6,7 +6,11 @@ import { ChoiceType } from '../../config/enumerations';
 import type { DecoratedAnswer } from '../../memory/answers/answer-look';
 import type { UniversalRewardModalViewData } from '../../memory/choice-memory-manager';
 import type { Thread } from '../../memory/progress/threads';
+import type { GameplayRenderer } from '../../renderer/gameplay-renderer';
+import type { StoryPlayer } from '../create-player';
+import type { EpisodePlay } from '../episode-play';
 import type { StoryPath } from '../state/screen-state';
+import type { StoryTopPanel } from '../top-panel/story-top-panel';
 
 declare module '../../app/registry' {
   interface App {
@@ -84,18 +88,31 @@ export interface RoomVideo {
   readonly isShowingLargeVideo: boolean;
 }
 
+/** An opened episode, with all through which a room steers it. */
+export interface StoryOnScreen {
+  play: EpisodePlay;
+  player: StoryPlayer;
+  el: HTMLElement;
+  renderer: GameplayRenderer;
+  topPanel: StoryTopPanel;
+}
+
 /** What the room adds to the story screen, in the order of an episode. */
 export interface RoomScreen {
   /** The screen begins to load the room's episode. */
   open(): void;
   /** Builds the control bar, audience, cheers, goals and the live chat into their regions. */
-  build(): void;
+  build(story: StoryOnScreen): void;
   /** The episode is known: names the host, counts the audience, takes up a competition. True for a tournament. */
   enterEpisode(episode: EpisodeContent): boolean;
   /** The episode stands ready: the panels start, and the room's events reach the screen. */
   start(): void;
   /** A tap on the story first closes what the control bar has open. True when it did. */
   closeOpenControl(): boolean;
+  /** A step begins to load: what was timed for the one before ends. */
+  beginStep(): void;
+  /** Everybody sees a changed memory. Resolves after the host's dismissal, with whether this phone goes on. */
+  showMemoryAlert(alert: MemoryAlert): Promise<boolean>;
   /** A step is on screen; timed rooms move on by themselves after reading its text. */
   multiplayerAdvance(text?: string): void;
   /** A choice is on screen: countdown, "Start Vote Timer", and who may answer. */
@@ -115,7 +132,7 @@ export interface RoomScreen {
   setOffline(isOffline: boolean): void;
   pause(): void;
   resume(): Promise<void>;
-  /** The screen goes, and the room is left. */
+  /** The screen goes. The room is left a moment later, unless its story opens again. */
   cleanup(): void;
 }
 
@@ -179,6 +196,8 @@ export const readingAlone: LiveSession = {
     enterEpisode: () => false,
     start: nothing,
     closeOpenControl: () => false,
+    beginStep: nothing,
+    showMemoryAlert: async () => true,
     multiplayerAdvance: nothing,
     showChoice: nothing,
     choiceSelectedMultiplayer: nothing,

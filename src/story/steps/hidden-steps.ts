@@ -1,5 +1,4 @@
 import { app } from '../../app/registry';
-import { MultiplayerEvent } from '../../config/enumerations';
 import { log } from '../../core/log';
 import { MemoryDisplayMode } from '../../memory/variables/memory';
 import { RememberTypes } from '../../memory/variables/remember-logic';
@@ -29,7 +28,7 @@ export class HiddenSteps {
     return true;
   }
 
-  /** False when the room shows the change, and goes on after it. */
+  /** False when another phone leads the room on after the change. */
   private async show(change: MemoryChangeReport): Promise<boolean> {
     const { choiceMemoryManager } = app.Managers;
     const { topPanel } = this;
@@ -51,15 +50,7 @@ export class HiddenSteps {
   private async alert(change: MemoryChangeReport): Promise<boolean> {
     const { state, thread, live } = this.play;
     const data = app.Managers.choiceMemoryManager.getMemoryDataForRewardModal(change);
-    if (live.room.playing) {
-      live.server
-        .broadcastToRoomFromClient(live.room.multiplayerId, MultiplayerEvent.ShowChoiceMemoryAlertModal, {
-          ...data,
-          thread,
-        })
-        .catch(error => log.warn('[Story] The room was not told of a memory.', error));
-      return false;
-    }
+    if (live.room.playing) return live.screen.showMemoryAlert({ ...data, thread });
     void this.renderer.hideTextBubble();
     state.showLoadingCover = false;
     try {

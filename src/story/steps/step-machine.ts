@@ -70,6 +70,7 @@ export class StepMachine {
     const { state, live } = play;
     if (state.isAssetsLoading) partners.renderer.stopAvatarLoading();
     state.isAssetsLoading = true;
+    live.screen.beginStep();
     await partners.lookahead.showText();
     if (run.isStale) return;
     const step = play.getStepData();
@@ -90,7 +91,8 @@ export class StepMachine {
   private async runHidden(step: PlayedStep, run: Run) {
     const { play, partners } = this;
     const { room } = play.live;
-    if (room.playing && !room.host) return;
+    // In a led room the host runs them, and sends what has changed with the next advance.
+    if (room.playing && !room.host && !room.timed) return;
     if (++this.hiddenSteps > MOST_HIDDEN_STEPS)
       throw new Error(`Hidden steps lead in a circle through the branch "${play.path.branch}".`);
     play.state.isAssetsLoading = false;
@@ -111,7 +113,7 @@ export class StepMachine {
     state.resumed = false;
     partners.topPanel.startFadeOutTimer();
     partners.topPanel.toggleSinglePlayerHudItemBalancesVisibility(false);
-    state.actionCoverEnabled = true;
+    if (!live.room.playing) state.actionCoverEnabled = true;
 
     const character = partners.characters.find(step.character);
     if (character && namesThePlayer(character.name)) await partners.naming.askOnce();

@@ -50,14 +50,14 @@ export class StoryAdvance {
     if (play.isOver || (state.isAssetsLoading && !isForced)) return;
     // The end is being saved, and comes once.
     if (state.currentState === STORY_STATE.Results) return;
-    if (live.screen.closeOpenControl()) return;
+    if (!isAutomatic && live.screen.closeOpenControl()) return;
     const isLed = live.room.playing && !live.room.timed;
-    if (isLed && state.currentState === STORY_STATE.Choice && !isAfterVote) return;
+    if (isLed && (!live.room.host || (state.currentState === STORY_STATE.Choice && !isAfterVote))) return;
     if (!isAutomatic && !this.isClickingSlowEnough()) return;
     try {
       const next = this.getNextPath();
       state.clickTime = Date.now();
-      if (isLed && live.room.host) this.leadRoom(next);
+      if (isLed) this.leadRoom(next);
       else this.nextPath(next);
       if (!live.room.playing) this.topPanel.startFadeInTimer();
     } catch (error) {

@@ -14,12 +14,12 @@ const { Text, Narrator, Dialogue, Thinking, Texting, Reaction, Choice, Ending } 
 /** How each kind of step comes on stage. False: a newer step has taken over. */
 export class VisibleSteps {
   private readonly kinds: Partial<Record<STORY_STATE, Show>> = {
-    [Text]: step => this.showNarration(step),
-    [Narrator]: step => this.showNarration(step),
-    [Dialogue]: (step, character) => this.showSpeech(Dialogue, step, character),
-    [Thinking]: (step, character) => this.showSpeech(Thinking, step, character),
+    [Text]: () => this.showNarration(),
+    [Narrator]: () => this.showNarration(),
+    [Dialogue]: (_step, character) => this.showSpeech(Dialogue, character),
+    [Thinking]: (_step, character) => this.showSpeech(Thinking, character),
     [Texting]: (_step, character) => this.showMessage(character),
-    [Reaction]: (step, character) => this.showReaction(step, character),
+    [Reaction]: (_step, character) => this.showReaction(character),
     [Choice]: (step, character) => this.choice.show(step, character),
     [Ending]: () => this.showEnding(),
   };
@@ -37,6 +37,7 @@ export class VisibleSteps {
     if (show) return show(step, character);
     // The stage stays as it was, and the next tap moves on.
     log.warn(`[JS] Story: Unknown game state (type = ${kind})`);
+    this.play.live.screen.multiplayerAdvance();
     return true;
   }
 
@@ -59,38 +60,37 @@ export class VisibleSteps {
     return { ...record, ...bubble, side };
   }
 
-  private showNarration({ text }: PlayedStep) {
+  private showNarration() {
     const { state, live } = this.play;
     state.currentState = Text;
     this.emptyStage();
-    live.screen.multiplayerAdvance(text);
+    live.screen.multiplayerAdvance(state.stepText);
     this.setStep(Text);
     return true;
   }
 
-  private async showSpeech(kind: STORY_STATE, { text }: PlayedStep, character: StagedCharacter | undefined) {
+  private async showSpeech(kind: STORY_STATE, character: StagedCharacter | undefined) {
     if (!(await this.characters.updateCharacterImages(character))) return false;
     this.play.state.currentState = kind;
-    this.play.live.screen.multiplayerAdvance(text);
+    this.play.live.screen.multiplayerAdvance(this.play.state.stepText);
     this.setStep(kind, character);
     return true;
   }
 
   private showMessage(character: StagedCharacter | undefined) {
     const { state, live } = this.play;
-    const { room } = live;
     state.currentState = Texting;
-    state.actionCoverEnabled = !room.playing || (!room.timed && room.host);
+    live.screen.multiplayerAdvance(state.stepText);
     this.emptyStage();
     this.setStep(Texting, character);
     return true;
   }
 
   /** The character's face says it all. */
-  private async showReaction({ text }: PlayedStep, character: StagedCharacter | undefined) {
+  private async showReaction(character: StagedCharacter | undefined) {
     if (!(await this.characters.updateCharacterImages(character))) return false;
     this.play.state.currentState = Reaction;
-    this.play.live.screen.multiplayerAdvance(text);
+    this.play.live.screen.multiplayerAdvance(this.play.state.stepText);
     this.play.state.clearStep();
     void this.renderer.hideTextBubble();
     return true;

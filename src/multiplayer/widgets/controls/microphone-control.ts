@@ -33,6 +33,11 @@ export class MicrophoneControl {
     scope.listen(window, 'audio_status_update', ({ detail }) => this.updateForAudioStatus(detail));
   }
 
+  /** The volume panel or the audio box shows. */
+  get isOpen() {
+    return this.isVolumeOpen || isShown(this.audioLoadingContainer);
+  }
+
   get isVolumeOpen() {
     return isShown(this.volumeContainer);
   }
