@@ -2,12 +2,20 @@ import { execFileSync } from 'node:child_process';
 import { accessSync, constants } from 'node:fs';
 import { delimiter, join } from 'node:path';
 
-const NAMES = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome'];
+/** The headless shell comes first: without a browser's own interface it needs half the processor time. */
+const NAMES = [
+  'chromium-headless-shell',
+  'chromium',
+  'chromium-browser',
+  'google-chrome',
+  'google-chrome-stable',
+  'chrome',
+];
 
 function lookUp() {
   if (process.env.CHROMIUM) return process.env.CHROMIUM;
-  for (const folder of (process.env.PATH ?? '').split(delimiter)) {
-    for (const name of NAMES) {
+  for (const name of NAMES) {
+    for (const folder of (process.env.PATH ?? '').split(delimiter)) {
       const file = join(folder, name);
       try {
         accessSync(file, constants.X_OK);
@@ -28,7 +36,7 @@ export function findBrowser() {
     try {
       const quiet = { stdio: 'ignore', env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } };
       execFileSync('apt-get', ['update'], quiet);
-      execFileSync('apt-get', ['install', '-y', 'chromium', 'fonts-noto-core'], quiet);
+      execFileSync('apt-get', ['install', '-y', 'chromium-headless-shell', 'fonts-noto-core'], quiet);
     } catch {
       // Answered by the sentence below.
     }

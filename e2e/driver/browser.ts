@@ -13,7 +13,9 @@ const browsers = new Map<string, Promise<Browser>>();
 /** Starting a browser is slow, so all phones with the same flags share one. */
 export function sharedBrowser(flags: readonly string[] = []): Promise<Browser> {
   const key = flags.join(' ');
-  const browser = browsers.get(key) ?? chromium.launch({ executablePath: findBrowser(), args: [...flags] });
+  const browser =
+    browsers.get(key) ??
+    chromium.launch({ executablePath: findBrowser(), args: ['--disable-gpu', ...flags] });
   browsers.set(key, browser);
   return browser;
 }
