@@ -1,11 +1,11 @@
 import { z } from 'zod';
 import type { CommentsApi } from '../../contracts/comments';
+import { bookOf, episodeOf } from '../catalogue';
 import { decisionsOf } from '../game-server/decisions';
 import { playerOf } from '../game-server/players';
 import { checked, id, text } from '../plumbing/checks';
 import type { Handlers } from '../plumbing/framework';
 import type { State } from '../plumbing/state';
-import { bookOf, episodeOf } from '../sample-library';
 import { episodeNumbered, INTRO, messagesOf, storyNumber, threadNamed, threadsOf } from './messages';
 
 /** All comments and replies on a book's episodes: the number on its cover. */
@@ -26,8 +26,8 @@ export const commentCounts: Handlers<CommentsApi> = {
   '/getStoryMessagesCount': checked(countRule, call => {
     playerOf(call);
     const { episodeId, branch, replies, option } = call.body;
-    const storyId = call.body.storyId ?? episodeOf(episodeId?.toLowerCase()).storyId;
-    const branches = option === 1 ? threadNamed(storyId, branch ?? INTRO) : { not: INTRO };
+    const storyId = call.body.storyId ?? episodeOf(call.state, episodeId?.toLowerCase()).storyId;
+    const branches = option === 1 ? threadNamed(call.state, storyId, branch ?? INTRO) : { not: INTRO };
     const messageCount = messagesOf(call.state).count({
       storyId,
       ...(option !== 2 && { branch: branches }),
@@ -38,7 +38,7 @@ export const commentCounts: Handlers<CommentsApi> = {
 
   '/getAllCommentCountsForStory': checked({ storyUuid: id }, call => {
     playerOf(call);
-    const { episodes } = bookOf(call.body.storyUuid.toLowerCase());
+    const { episodes } = bookOf(call.state, call.body.storyUuid.toLowerCase());
     return [...new Map(episodes.map(({ entry, storyId }) => [entry.id, storyId]))].map(
       ([episodeId, storyId]) => ({
         episodeId,
@@ -52,8 +52,8 @@ export const commentCounts: Handlers<CommentsApi> = {
     const { state } = call;
     const { playerId } = playerOf(call);
     const storyId = call.body.story_id;
-    const decisions = decisionsOf(state).get(`${playerId} ${episodeNumbered(storyId).id}`) ?? [];
-    const commentBoardData = threadsOf(storyId).map(branch => ({
+    const decisions = decisionsOf(state).get(`${playerId} ${episodeNumbered(state, storyId).id}`) ?? [];
+    const commentBoardData = threadsOf(state, storyId).map(branch => ({
       branch,
       commentCount: messagesOf(state).count({ storyId, branch }),
       hasUserRead: decisions.some(({ node_name }) => node_name === branch) ? (1 as const) : (0 as const),

@@ -44,7 +44,7 @@ export const commentLists: Handlers<CommentsApi> = {
       const { state } = call;
       const { story_id: storyId, branch, sort, page, pageSize } = call.body;
       const viewer = callerOf(call);
-      const thread = { storyId, branch: threadNamed(storyId, branch), parentId: null };
+      const thread = { storyId, branch: threadNamed(state, storyId, branch), parentId: null };
       const messages = messagesOf(state).find(thread, {
         orderBy: sort === 'hot' ? ['stars desc', 'time desc'] : 'time desc',
         newestFirst: true,

@@ -1,8 +1,8 @@
 import { z } from 'zod';
 import type { LegacyStoryId } from '../../contracts/story-content';
+import { catalogue, revisionsOf } from '../catalogue';
 import { Refusal } from '../plumbing/framework';
 import { type State, table } from '../plumbing/state';
-import { sampleLibrary } from '../sample-library';
 
 /** A comment or a reply; they share one series of ids. */
 export interface Message {
@@ -55,23 +55,23 @@ export const refusal = (status: number, message: string) =>
   new Refusal(status, { message, showMessage: true });
 
 /** The book and every revision of the episode with this number. */
-export function episodeNumbered(storyId: LegacyStoryId) {
-  for (const book of sampleLibrary()) {
-    const revisions = book.episodes.filter(episode => episode.storyId === storyId);
+export function episodeNumbered(state: State, storyId: LegacyStoryId) {
+  for (const book of catalogue(state)) {
+    const revisions = revisionsOf(book).filter(episode => episode.storyId === storyId);
     if (revisions[0]) return { book, id: revisions[0].entry.id, revisions };
   }
   throw refusal(404, 'This episode no longer exists.');
 }
 
 /** The branches of an episode that have a thread. */
-export function threadsOf(storyId: number): string[] {
-  const choices = episodeNumbered(storyId).revisions.flatMap(({ content }) => content.choice_indices);
+export function threadsOf(state: State, storyId: number): string[] {
+  const choices = episodeNumbered(state, storyId).revisions.flatMap(({ content }) => content.choice_indices);
   return [...new Set([INTRO, ...choices])];
 }
 
 /** The branch as the episode spells it. */
-export function threadNamed(storyId: number, branch: string): string {
-  const name = threadsOf(storyId).find(known => known.toLowerCase() === branch.toLowerCase());
+export function threadNamed(state: State, storyId: number, branch: string): string {
+  const name = threadsOf(state, storyId).find(known => known.toLowerCase() === branch.toLowerCase());
   if (!name) throw refusal(404, 'This choice no longer exists.');
   return name;
 }

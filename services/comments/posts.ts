@@ -28,8 +28,8 @@ function post(call: Call<Post>) {
   const { state, body } = call;
   const { story_id: storyId, parent_id, parent_reply_id } = body;
   const { player, account } = callerOf(call);
-  const { record } = episodeNumbered(storyId).book;
-  const branch = threadNamed(storyId, body.branch);
+  const { record } = episodeNumbered(state, storyId).book;
+  const branch = threadNamed(state, storyId, body.branch);
   if (!body.message.trim()) throw refusal(400, 'Write something first.');
   if (body.message.length > LONGEST) throw refusal(400, `A comment can have up to ${LONGEST} characters.`);
   if (commentBansOf(state).has(player.playerId)) throw refusal(403, 'You have been banned from commenting.');

@@ -27,7 +27,7 @@ function reportMessage(call: Call, kind: 'comment' | 'reply', messageId: number)
   const message = messageWithId(call.state, messageId, kind);
   const subject = `message ${messageId}`;
   report(call, subject);
-  const isAuthor = account.authorId === episodeNumbered(message.storyId).book.record.author.id;
+  const isAuthor = account.authorId === episodeNumbered(call.state, message.storyId).book.record.author.id;
   if (isAuthor || reportsOf(call.state).count({ subject }) >= REPORTERS_TO_DELETE) erase(message);
   return { softDelete: message.deleted };
 }

@@ -12,18 +12,18 @@ import {
   signedInAccount,
   toEngineUser,
 } from '../accounts';
+import { catalogue } from '../catalogue';
 import { linkedPlayers, playersOf } from '../game-server/players';
 import type { MailedCodes } from '../mailed-codes';
 import { checked, email, id, text } from '../plumbing/checks';
 import { type Handlers, Refusal } from '../plumbing/framework';
 import type { State } from '../plumbing/state';
-import { sampleLibrary } from '../sample-library';
 
 const REGISTRATION = 'sign-in';
 const AGREEMENT = 'Independent Writer Agreement';
 
 function profileOf(state: State, id: number): { user: EngineProfile } {
-  const author = sampleLibrary().find(({ record }) => record.author.id === id)?.record.author;
+  const author = catalogue(state).find(({ record }) => record.author.id === id)?.record.author;
   const account = accountWithAuthorId(state, id);
   if (!author && !account) throw new Refusal(404, { message: 'No such user' });
   const player = playersOf(state).get(account?.mainPlayerId ?? '');

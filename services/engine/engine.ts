@@ -1,9 +1,10 @@
+import { findBook } from '../catalogue';
 import { flagConfiguration } from '../configuration/configuration';
 import type { ServiceTools } from '../index';
 import { MailedCodes } from '../mailed-codes';
 import type { Service } from '../plumbing/framework';
 import { service } from '../plumbing/framework';
-import { sampleLibrary } from '../sample-library';
+import type { State } from '../plumbing/state';
 import { engineAccounts } from './accounts';
 import { characterLayers, characterViews } from './character-views';
 import { engineEvents } from './events';
@@ -13,8 +14,8 @@ import { templates } from './templates';
 import { threads } from './threads';
 
 /** A book's episodes in their order; variants of one episode count once. */
-const episodesOf = (bookId: string) => {
-  const book = sampleLibrary().find(({ record }) => record.id === bookId);
+const episodesOf = (state: State, bookId: string) => {
+  const book = findBook(state, bookId);
   return [...new Set(book?.episodes.map(({ entry }) => entry.id))];
 };
 
@@ -24,7 +25,7 @@ export const engine = ({ state, rehearsal }: ServiceTools): Service =>
     '/engine',
     engineAccounts(new MailedCodes(state, rehearsal)),
     engineEvents,
-    threads(episodesOf),
+    threads(bookId => episodesOf(state, bookId)),
     searches,
     flagConfiguration,
     templates,

@@ -3,9 +3,9 @@ import type { BookTemplate, CatalogueQueriesApi } from '../../contracts/engine/c
 import type { BookRecord } from '../../contracts/story-content';
 import type { LibraryBook } from '../../library/compiler/load-library';
 import { tagGroups } from '../../library/tags';
+import { bookOf, catalogue } from '../catalogue';
 import { parse, text } from '../plumbing/checks';
 import type { Call, Handlers } from '../plumbing/framework';
-import { bookOf, sampleLibrary } from '../sample-library';
 
 const searchQuery = z
   .object({
@@ -31,7 +31,7 @@ export const isSteamy = ({ tags }: { tags: string[] }) => tags.some(tag => STEAM
 /** The library without what this reader hides. */
 function booksFor(call: Call) {
   const isFiltered = queryOf(call).filterNsfw === 'true';
-  return sampleLibrary().filter(({ record }) => !(isFiltered && isSteamy(record)));
+  return catalogue(call.state).filter(({ record }) => !(isFiltered && isSteamy(record)));
 }
 
 const idsOf = (books: LibraryBook[]) => books.map(({ record }) => record.id);
@@ -90,12 +90,12 @@ export const searches: Handlers<CatalogueQueriesApi> = {
   },
 
   'GET /v1/getAuthorStoryIds': call => {
-    const authors = authorsOf(bookOf(queryOf(call).story).record);
+    const authors = authorsOf(bookOf(call.state, queryOf(call).story).record);
     return idsOf(booksFor(call).filter(({ record }) => authorsOf(record).some(id => authors.includes(id))));
   },
 
   'GET /v1/getContestEntryIds': call => {
-    const { record, spinOffOf } = bookOf(queryOf(call).story);
+    const { record, spinOffOf } = bookOf(call.state, queryOf(call).story);
     const uuid = record.isPrompt ? record.id : spinOffOf;
     if (!uuid) return { results: [] };
     return {
@@ -104,9 +104,11 @@ export const searches: Handlers<CatalogueQueriesApi> = {
     };
   },
 
-  'GET /v1/books/:book/prompt': ({ params }) => {
-    const { record, spinOffOf } = bookOf(params.book);
-    const promptBook = spinOffOf ? { uuid: spinOffOf, nsfw: isSteamy(bookOf(spinOffOf).record) } : null;
+  'GET /v1/books/:book/prompt': ({ state, params }) => {
+    const { record, spinOffOf } = bookOf(state, params.book);
+    const promptBook = spinOffOf
+      ? { uuid: spinOffOf, nsfw: isSteamy(bookOf(state, spinOffOf).record) }
+      : null;
     return { promptBook, hasPrompt: promptBook !== null, nsfw: isSteamy(record) };
   },
 

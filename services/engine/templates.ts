@@ -1,7 +1,7 @@
 import type { EngineApi } from '../../contracts/engine/engine-api';
 import { signedInAccount } from '../accounts';
+import { catalogue } from '../catalogue';
 import { type Handlers, Refusal } from '../plumbing/framework';
-import { sampleLibrary } from '../sample-library';
 import { toTemplate } from './searches';
 
 /** Templates for other writers, for players who are signed in. */
@@ -9,7 +9,7 @@ export const templates: Handlers<Pick<EngineApi, 'GET /v1/bookprompts' | 'GET /v
   {
     'GET /v1/bookprompts': call => {
       signedInAccount(call);
-      return sampleLibrary()
+      return catalogue(call.state)
         .filter(({ record }) => record.isPrompt)
         .map(toTemplate);
     },
@@ -17,7 +17,7 @@ export const templates: Handlers<Pick<EngineApi, 'GET /v1/bookprompts' | 'GET /v
     'GET /v1/getBookPromptByIdOrUuid': call => {
       signedInAccount(call);
       const { id } = call.query;
-      const book = sampleLibrary().find(
+      const book = catalogue(call.state).find(
         ({ record, bookNumber }) => id === record.id || id === String(bookNumber),
       );
       if (!book) throw new Refusal(404, { message: 'No such book' });

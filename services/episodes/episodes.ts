@@ -1,13 +1,13 @@
 import type { EpisodeFilesApi } from '../../contracts/engine/catalogue';
+import { episodeOf } from '../catalogue';
 import { type Handlers, Refusal, type Service, service } from '../plumbing/framework';
-import { episodeOf } from '../sample-library';
 
 const NAME = /^uuid-(.+?)(-characters|-performance-ranks)?\.json$/;
 
 const files: Handlers<EpisodeFilesApi> = {
-  'GET /:file': ({ params }) => {
+  'GET /:file': ({ state, params }) => {
     const [, name, kind] = NAME.exec(params.file ?? '') ?? [];
-    const { content, ranks } = episodeOf(name);
+    const { content, ranks } = episodeOf(state, name);
     if (!kind) return content;
     if (kind === '-characters') return content.characters;
     if (!Object.keys(ranks).length) throw new Refusal(404, { message: 'The episode has no ranks' });

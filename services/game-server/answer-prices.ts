@@ -1,7 +1,8 @@
 import type { ChoiceCosts, ChoicePayment } from '../../contracts/game-server/economy';
 import type { StoryAnswer } from '../../contracts/story-content';
+import { allEpisodes } from '../catalogue';
 import { Refusal } from '../plumbing/framework';
-import { sampleEpisodes } from '../sample-library';
+import type { State } from '../plumbing/state';
 
 type PaidAnswer = Pick<ChoicePayment, 'episodeUid' | 'nodeId' | 'answerId'> & { revision?: number | null };
 
@@ -16,8 +17,8 @@ export const CHOICE_COSTS: ChoiceCosts = {
 };
 
 /** The question's answers as the played revision has them, else as any has them. */
-function findAnswers({ episodeUid, nodeId, answerId, revision }: PaidAnswer): StoryAnswer[] {
-  const revisions = sampleEpisodes()
+function findAnswers(state: State, { episodeUid, nodeId, answerId, revision }: PaidAnswer): StoryAnswer[] {
+  const revisions = allEpisodes(state)
     .filter(({ entry }) => entry.id === episodeUid)
     .sort((one, other) => Number(other.entry.version === revision) - Number(one.entry.version === revision));
   for (const { content } of revisions) {
@@ -39,8 +40,8 @@ function isFree(answer: StoryAnswer, answers: StoryAnswer[]) {
 }
 
 /** What the book asks for an answer, whatever a device says about its level. */
-export function priceOf(payment: PaidAnswer): number {
-  const answers = findAnswers(payment);
+export function priceOf(state: State, payment: PaidAnswer): number {
+  const answers = findAnswers(state, payment);
   const answer = answers[payment.answerId] as StoryAnswer;
   if (isFree(answer, answers)) return 0;
   const { data } = answer;

@@ -1,16 +1,16 @@
 import type { RewardsApi } from '../../contracts/game-server/rewards';
+import { allEpisodes } from '../catalogue';
 import { checked, text } from '../plumbing/checks';
 import type { Handlers } from '../plumbing/framework';
-import { table } from '../plumbing/state';
-import { sampleEpisodes } from '../sample-library';
+import { type State, table } from '../plumbing/state';
 import { playerOf } from './players';
 
 const findsOf = table<true>('finds');
 
 const HEARTS = 5;
 
-const isInEpisode = (trigger: string, episodeId: string) =>
-  sampleEpisodes()
+const isInEpisode = (state: State, trigger: string, episodeId: string) =>
+  allEpisodes(state)
     .filter(({ entry }) => entry.id === episodeId)
     .flatMap(({ content }) => Object.values(content.branches).flatMap(({ steps }) => steps))
     .some(({ data }) => data?.contest_trigger === trigger);
@@ -22,7 +22,7 @@ export const contests: Handlers<Pick<RewardsApi, '/contestTrigger'>> = {
     const { trigger = '', episode = '' } = call.body;
     const found = findsOf(call.state);
     const key = `${player.playerId} ${trigger}`;
-    if (found.has(key) || !isInEpisode(trigger, episode)) return { success: false };
+    if (found.has(key) || !isInEpisode(call.state, trigger, episode)) return { success: false };
     found.set(key, true);
     player.hearts += HEARTS;
     const [title, message] = ['You found something', 'Not every reader looks there.'];

@@ -1,9 +1,9 @@
 import type { ProfilesApi } from '../../contracts/game-server/profiles';
 import { accountWithAuthorId } from '../accounts';
+import { catalogue } from '../catalogue';
 import { checked, count, id } from '../plumbing/checks';
 import { type Handlers, Refusal } from '../plumbing/framework';
 import type { State } from '../plumbing/state';
-import { sampleLibrary } from '../sample-library';
 import { hasBlocked } from './blocks';
 import { accountOfPlayer, mainPlayerIdOf, playerIdOfAuthor, playerOf, playersOf } from './players';
 import { followsOf } from './preferences';
@@ -12,7 +12,7 @@ const followersOf = (state: State, creatorId: number) => followsOf(state).count(
 
 /** Without the sample community the library's authors have books, but no players. */
 function creatorOf(state: State, creatorId: number) {
-  const books = sampleLibrary().filter(({ record }) => record.author.id === creatorId);
+  const books = catalogue(state).filter(({ record }) => record.author.id === creatorId);
   const author = books[0]?.record.author;
   const account = accountWithAuthorId(state, creatorId);
   if (!account && !author) throw new Refusal(404, 'There is no such creator.');

@@ -41,7 +41,7 @@ export const economy: Handlers<EconomyApi> = {
     const answer = `${player.playerId} ${answerKey(episodeUid, nodeId, answerId)}`;
     // Whoever asks twice, after a lost reply for one, pays once.
     if (!paid.has(answer)) {
-      const price = priceOf(call.body);
+      const price = priceOf(call.state, call.body);
       if (player.hearts < price) {
         throw new Refusal(402, {
           errorCode: 'insufficient_balance',

@@ -1,11 +1,11 @@
 import { z } from 'zod';
 import type { BookFeedData, ContentApi } from '../../contracts/game-server/content';
 import type { LibraryBook } from '../../library/compiler/load-library';
+import { allEpisodes, bookOf, catalogue, episodeOf } from '../catalogue';
 import { commentCountOfBook, likeCountOfBook } from '../comments/counts';
 import { checked, count, id, text } from '../plumbing/checks';
 import type { Handlers } from '../plumbing/framework';
 import { type State, table } from '../plumbing/state';
-import { bookOf, episodeOf, sampleEpisodes, sampleLibrary } from '../sample-library';
 import { playerIdOfAuthor, playerOf, playersOf } from './players';
 import { favoritesOf, followsOf } from './preferences';
 
@@ -31,7 +31,7 @@ function feedDataOf(state: State, { record, spinOffOf }: LibraryBook): BookFeedD
     authorPlayerId,
     authorAvatarUrl: authorPlayerId && playersOf(state).get(authorPlayerId)?.avatarUrl,
     revenueShare: STREAM_SHARE,
-    revenueSpinOffShare: spinOffOf ? bookOf(spinOffOf).royalty : 0,
+    revenueSpinOffShare: spinOffOf ? bookOf(state, spinOffOf).royalty : 0,
   };
 }
 
@@ -46,13 +46,13 @@ const share = {
 export const feeds: Handlers<ContentApi> = {
   '/getFeedData': checked({ storyList: z.array(id).max(1000) }, call => {
     playerOf(call);
-    const books = sampleLibrary().filter(({ record }) => call.body.storyList.includes(record.id));
+    const books = catalogue(call.state).filter(({ record }) => call.body.storyList.includes(record.id));
     return books.map(book => feedDataOf(call.state, book));
   }),
 
   '/getShowcaseCounts': call => {
     playerOf(call);
-    return sampleLibrary().map(({ record: { id: bookId } }) => ({
+    return catalogue(call.state).map(({ record: { id: bookId } }) => ({
       bookId,
       comments: commentCountOfBook(call.state, bookId),
       likes: likeCountOfBook(call.state, bookId),
@@ -61,7 +61,7 @@ export const feeds: Handlers<ContentApi> = {
 
   '/getFavoriteCounts': checked({ asObject: z.boolean() }, call => {
     playerOf(call);
-    const counts = sampleLibrary().map(
+    const counts = catalogue(call.state).map(
       ({ record }) => [record.id, favoriteCount(call.state, record.id)] as const,
     );
     return call.body.asObject
@@ -72,7 +72,7 @@ export const feeds: Handlers<ContentApi> = {
   '/getFollowingFeed': checked({ offset: count, count }, call => {
     const follows = followsOf(call.state).find({ playerId: playerOf(call).playerId });
     const isFollowed = ({ id }: { id: number }) => follows.some(({ creatorId }) => creatorId === id);
-    const books = sampleLibrary()
+    const books = catalogue(call.state)
       .filter(({ record }) => [record.author, ...record.coAuthors].some(isFollowed))
       .sort((one, other) => lastRelease(other) - lastRelease(one));
     const { offset, count } = call.body;
@@ -83,7 +83,7 @@ export const feeds: Handlers<ContentApi> = {
   '/getBranchIOData': checked(share, call => {
     playerOf(call);
     const { shareType, episodeId, incrementCount } = call.body;
-    const bookId = sampleEpisodes().find(({ entry }) => entry.id === episodeId)?.entry.story;
+    const bookId = allEpisodes(call.state).find(({ entry }) => entry.id === episodeId)?.entry.story;
     if (!bookId) return { branchIOData: [] };
     if (incrementCount) sharesOf(call.state).set(bookId, (sharesOf(call.state).get(bookId) ?? 0) + 1);
     const invitation = shareType === 'prompt' ? 'Write your own story after' : 'Come and play';
@@ -95,7 +95,7 @@ export const feeds: Handlers<ContentApi> = {
 
   '/checkEpisodeIntegrity': checked({ episodeUid: id, revision: count }, call => {
     playerOf(call);
-    episodeOf(`${call.body.episodeUid}-${call.body.revision}`);
+    episodeOf(call.state, `${call.body.episodeUid}-${call.body.revision}`);
     return {};
   }),
 

@@ -1,14 +1,15 @@
 import type { ContentApi } from '../../contracts/game-server/content';
+import { catalogue } from '../catalogue';
 import { checked, text } from '../plumbing/checks';
 import type { Handlers } from '../plumbing/framework';
-import { sampleLibrary } from '../sample-library';
+import type { State } from '../plumbing/state';
 import { playerOf } from './players';
 
 /** The author's share of the hearts that a live room collects. */
 export const STREAM_SHARE = 0.3;
 
-const storyIdOf = (bookId: string, episodeId: string) =>
-  sampleLibrary()
+const storyIdOf = (state: State, bookId: string, episodeId: string) =>
+  catalogue(state)
     .find(({ record }) => record.id === bookId)
     ?.episodes.find(({ entry }) => entry.id === episodeId)?.storyId;
 
@@ -16,7 +17,7 @@ const storyIdOf = (bookId: string, episodeId: string) =>
 export const storyMap: Handlers<ContentApi> = {
   '/getStoryMap': call => {
     playerOf(call);
-    return sampleLibrary().flatMap(({ record, episodes }) =>
+    return catalogue(call.state).flatMap(({ record, episodes }) =>
       episodes.map(({ storyId, entry }) => ({
         id: storyId,
         uid: entry.id,
@@ -29,13 +30,13 @@ export const storyMap: Handlers<ContentApi> = {
 
   '/getDataForStory': checked({ storyUid: text(), episodeUid: text() }, call => {
     playerOf(call);
-    const storyId = storyIdOf(call.body.storyUid, call.body.episodeUid);
+    const storyId = storyIdOf(call.state, call.body.storyUid, call.body.episodeUid);
     return storyId === undefined ? [] : [{ storyId }];
   }),
 
   '/getStoryAttributionData': checked({ storyUid: text(), episodeUid: text() }, call => {
     playerOf(call);
-    const storyId = storyIdOf(call.body.storyUid, call.body.episodeUid);
+    const storyId = storyIdOf(call.state, call.body.storyUid, call.body.episodeUid);
     return storyId === undefined ? [] : [{ storyId, revenueShare: STREAM_SHARE, revenueSpinOffShare: 0 }];
   }),
 };

@@ -1,16 +1,18 @@
 import type { StaticCatalogueApi } from '../../contracts/engine/catalogue';
+import { bookOf, episodeOf } from '../catalogue';
 import { libraryFiles } from '../library-files';
 import { type Handlers, type Service, service } from '../plumbing/framework';
-import { bookOf, episodeOf, sampleLibrary } from '../sample-library';
+import { sampleLibrary } from '../sample-library';
 
 const catalogue: Handlers<StaticCatalogueApi> = {
-  'GET /v1/single/:book': ({ params }) => bookOf(params.book).record,
-  'GET /v1/getStoryInfo/:book': ({ params }) => bookOf(params.book).info,
-  'GET /v1/getEpisodeList/:book': ({ params }) => bookOf(params.book).episodes.map(({ entry }) => entry),
-  'GET /v1/getCharacters/:book': ({ params }) => bookOf(params.book).characters,
-  'GET /v1/getStoryVariables/:book': ({ params }) => bookOf(params.book).blueprint,
-  'GET /v1/getEpisodeInfo/:episode': ({ params }) => episodeOf(params.episode).info,
-  'GET /v1/getEpisodeContent/:episode': ({ params }) => episodeOf(params.episode).content,
+  'GET /v1/single/:book': ({ state, params }) => bookOf(state, params.book).record,
+  'GET /v1/getStoryInfo/:book': ({ state, params }) => bookOf(state, params.book).info,
+  'GET /v1/getEpisodeList/:book': ({ state, params }) =>
+    bookOf(state, params.book).episodes.map(({ entry }) => entry),
+  'GET /v1/getCharacters/:book': ({ state, params }) => bookOf(state, params.book).characters,
+  'GET /v1/getStoryVariables/:book': ({ state, params }) => bookOf(state, params.book).blueprint,
+  'GET /v1/getEpisodeInfo/:episode': ({ state, params }) => episodeOf(state, params.episode).info,
+  'GET /v1/getEpisodeContent/:episode': ({ state, params }) => episodeOf(state, params.episode).content,
   'GET /v1/hiderevenuesplit.json': () => [],
 };
 

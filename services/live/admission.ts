@@ -1,8 +1,8 @@
 import { MODERATOR } from '../accounts';
+import { catalogue } from '../catalogue';
 import { hasBlocked } from '../game-server/blocks';
 import type { Caller } from '../game-server/players';
 import type { State } from '../plumbing/state';
-import { sampleLibrary } from '../sample-library';
 import type { Identity, Room, RoomStory } from './room';
 
 export const identify = ({ ownId, player, account }: Caller): Identity => ({
@@ -18,8 +18,8 @@ export const identify = ({ ownId, player, account }: Caller): Identity => ({
 });
 
 /** The episode with that number, if the player may host it: some competitions are their author's alone. */
-export function storyToStream(storyId: number, { authorId }: Identity): RoomStory | undefined {
-  for (const book of sampleLibrary()) {
+export function storyToStream(state: State, storyId: number, { authorId }: Identity): RoomStory | undefined {
+  for (const book of catalogue(state)) {
     const episode = book.episodes.find(one => Number(one.storyId) === storyId);
     if (!episode) continue;
     const { liveSessionStreaming, tournament, author } = book.record;

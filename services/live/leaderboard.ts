@@ -34,7 +34,7 @@ const describeStory = (room: Room, { book, episode }: RoomStory): NextStory => (
 });
 
 /** The standings at the end of an episode, and the episode that follows. */
-export const leaderboard: LivePart = ({ rooms }) => {
+export const leaderboard: LivePart = ({ state, rooms }) => {
   const scores = new WeakMap<Room, Map<string, LeaderboardEntry>>();
 
   rooms.on('start', room => {
@@ -71,7 +71,7 @@ export const leaderboard: LivePart = ({ rooms }) => {
 
       setNextEpisode: fromHost(wish, ({ room, member, body: { nextStoryInfo } }) => {
         if (!room.started) throw refuse('The story has not started', 409);
-        const story = storyToStream(nextStoryInfo.storyIdInt, member);
+        const story = storyToStream(state, nextStoryInfo.storyIdInt, member);
         if (!story) throw refuse('The player may not stream this episode');
         // The host before may have left without saying that the episode is over.
         room.leaderboardActive = true;

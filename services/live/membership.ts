@@ -45,7 +45,7 @@ export const membership: LivePart = ({ rooms, state }) => {
   const playerAt = (socket: Socket) => identify(callerOf({ state, uncheckedBody: socket.handshake.auth }));
 
   function openFor(player: Identity, storyId: number) {
-    const story = storyToStream(storyId, player);
+    const story = storyToStream(state, storyId, player);
     if (!story) throw refuse('The player may not stream this episode');
     return rooms.open(story, player.playerId);
   }

@@ -1,11 +1,11 @@
 import { z } from 'zod';
 import type { MasterListApi, RecommenderApi } from '../../contracts/recommender';
+import { bookOf, catalogue } from '../catalogue';
 import { isSteamy } from '../engine/searches';
 import { mainPlayerIdOf } from '../game-server/players';
 import { checked, count, id, text } from '../plumbing/checks';
 import { type Call, type Handlers, Refusal, service } from '../plumbing/framework';
 import { type State, table } from '../plumbing/state';
-import { bookOf, sampleLibrary } from '../sample-library';
 
 type Mark = 'seen' | 'started' | 'completed' | 'reported';
 type History = Partial<Record<Mark, string[]>>;
@@ -30,11 +30,12 @@ const aboutBook = { playerId: id, bookUuid: id };
 const marking =
   (mark: Mark) =>
   ({ state, body }: Call<{ playerId: string; bookUuid: string }>) => {
-    addMarks(state, body.playerId, mark, [bookOf(body.bookUuid).record.id]);
+    addMarks(state, body.playerId, mark, [bookOf(state, body.bookUuid).record.id]);
     return {};
   };
 
-const allBooks = () => sampleLibrary().map(({ record }) => ({ book_uuid: record.id, tags: record.tags }));
+const allBooks = (state: State) =>
+  catalogue(state).map(({ record }) => ({ book_uuid: record.id, tags: record.tags }));
 
 const feedRequest = {
   playerId: id,
@@ -48,7 +49,7 @@ const recommendations: Handlers<RecommenderApi> = {
     const has = (mark: Mark, bookId: string) => history[mark]?.includes(bookId) ?? false;
     const rank = (bookId: string) => (has('completed', bookId) ? 2 : Number(has('seen', bookId)));
     const matches = (tags: string[]) => tags.filter(tag => preferredHashtags.includes(tag)).length;
-    const feed = allBooks()
+    const feed = allBooks(state)
       .filter(book => !has('reported', book.book_uuid) && !(filterNsfw && isSteamy(book)))
       .sort(
         (one, other) =>
@@ -81,7 +82,7 @@ const recommendations: Handlers<RecommenderApi> = {
   }),
 };
 
-const masterList: Handlers<MasterListApi> = { 'GET /v1/single/all': allBooks };
+const masterList: Handlers<MasterListApi> = { 'GET /v1/single/all': ({ state }) => allBooks(state) };
 
 export const recommender = [
   service('/recommender-server/v1', recommendations),
