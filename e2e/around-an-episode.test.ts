@@ -66,7 +66,7 @@ test('a reader goes back to a choice, gets stars, follows the author and plays o
   standIn.answerNext('/save', { stall: 1500, times: 2 });
   await reader.tapOn();
   await page.locator('.episode-summary-modal li', { hasText: `Spark${spark}/` }).waitFor();
-  await phone.tap('Continue');
+  await phone.tap(phone.page.getByText('Continue', { exact: true }));
   const sheet = page.locator('.follow-sheet');
   standIn.answerNext('/subscribeToCreator', { status: 500 });
   await phone.tap(sheet.getByRole('button'));

@@ -45,7 +45,7 @@ export const bench: Bench = {
     await phone.page.waitForTimeout(1000);
     const summary = await tapToPaint(phone, phone.reader.stage, '.episode-summary-modal li');
     const trip = await roundTrip(phone);
-    await phone.tap('Continue');
+    await phone.tap(phone.page.getByText('Continue', { exact: true }));
     await phone.page.locator('.next-episode-direction-showing').waitFor();
     await phone.page.waitForTimeout(1000);
     const next = await tapToPaint(phone, 'Play', FIRST_STEP);
