@@ -79,7 +79,7 @@ export const page: DevelopmentPage = {
   async open(host, scope) {
     await signIn();
     const frame = El('div');
-    frame.style.cssText = 'position: relative; height: 560px; background: var(--indigo)';
+    frame.style.cssText = 'position: relative; width: 100%; height: 560px; background: var(--indigo)';
     let shown = scope.inner();
     const inFrame = (show: (scope: Scope) => unknown) => () => {
       shown.end();
@@ -89,7 +89,7 @@ export const page: DevelopmentPage = {
     };
     examples(host, 'States', {
       'Top panel with its hints': inFrame(own => showPanel(frame, own)),
-      Results: inFrame(own => showResults(frame, own, 5)),
+      Results: inFrame(own => showResults(frame, own, 0)),
       'Results with a new level': inFrame(own => showResults(frame, own, 5000)),
       'Relayed My Progress': showRelayedProgress,
       'Prompt after a stream': showStreamPrompt,

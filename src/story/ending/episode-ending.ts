@@ -101,7 +101,6 @@ export class EpisodeEnding {
     const { play } = this;
     const { state, content, live } = play;
     const { renderer, topPanel, exits } = this.partners;
-    live.room.enterLeaderboard();
     state.clearStep();
     state.templateId = content.disabledPrompt ? null : (content.templateId ?? null);
     void renderer.showCurtainOverBackground();
@@ -109,6 +108,5 @@ export class EpisodeEnding {
     setShown(topPanel.part('story-info-tooltip-button'), false);
     void new ResultsPopup(play, exits).show(this.part('story-results'));
     live.screen.showResults();
-    if (live.room.playing) state.showLeaderboard = true;
   }
 }

@@ -66,8 +66,6 @@ export interface Room {
   leaveRoom(wasPlaying?: boolean): unknown;
   addMultiplayerExperience(amount: number): void;
   grantMultiplayerExperience(): void;
-  /** The episode is over; the host tells the room. */
-  enterLeaderboard(): void;
   logEvent(name: string): void;
 }
 
@@ -181,7 +179,6 @@ export const readingAlone: LiveSession = {
     leaveRoom: nothing,
     addMultiplayerExperience: nothing,
     grantMultiplayerExperience: nothing,
-    enterLeaderboard: nothing,
     logEvent: nothing,
   },
   server: {
