@@ -4,7 +4,7 @@ import { until } from '../driver/until';
 import type { Bench } from '../measures/bench';
 import { growth } from '../measures/growth';
 import { roundTrip } from '../measures/network';
-import { slowDown } from '../measures/slow-phone';
+import { slowDown, slowNetwork } from '../measures/slow-phone';
 import { tapToPaint } from '../measures/taps';
 
 const TITLE = 'Saffron After Midnight';
@@ -40,6 +40,7 @@ export const bench: Bench = {
     const phone = await standIn.phone();
     const play = await findPlayButton(phone.page, TITLE);
     await slowDown(phone);
+    await slowNetwork(phone);
     const opening = await tapToPaint(phone, play, FIRST_STEP);
     await readToLastStep(phone);
     await phone.page.waitForTimeout(1000);
