@@ -1,8 +1,8 @@
 import type { SVGProps } from 'react';
 
-type IconProps = SVGProps<SVGSVGElement>;
+export type IconProps = SVGProps<SVGSVGElement>;
 
-function Icon({ width = 24, height = 24, ...props }: IconProps) {
+export function Icon({ width = 24, height = 24, ...props }: IconProps) {
   return (
     <svg
       aria-hidden="true"
