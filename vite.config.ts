@@ -1,4 +1,5 @@
-import { defineConfig, type Plugin, type Rolldown } from 'vite';
+import { resolve } from 'node:path';
+import { defineConfig, normalizePath, type Plugin, type Rolldown } from 'vite';
 
 /** The app's code and styles travel with the page; else its first script would have to ask for them. */
 const preloadApp: Plugin = {
@@ -42,6 +43,27 @@ const assetsForDevelopmentIndex: Plugin = {
   },
 };
 
+/**
+ * One file for all that a script needs before it runs. Left alone, the bundler makes a file of every module
+ * that a later screen shares with the start: some eighty requests up to the first screen.
+ */
+function neededBy(script: string, name: string, priority: number): Rolldown.CodeSplittingGroup {
+  let needed: Set<string> | undefined;
+  return {
+    debugName: name,
+    priority,
+    name(id, graph) {
+      if (!needed) {
+        needed = new Set(graph.getModuleInfo(normalizePath(resolve(script)))?.importedIds);
+        for (const module of needed) {
+          for (const imported of graph.getModuleInfo(module)?.importedIds ?? []) needed.add(imported);
+        }
+      }
+      return needed.has(id) ? name : null;
+    },
+  };
+}
+
 /** Mode "development" also builds the development index (dev/), which never ships. */
 export default defineConfig(({ mode }) => {
   const development = mode === 'development';
@@ -58,6 +80,13 @@ export default defineConfig(({ mode }) => {
       assetsInlineLimit: 0,
       rolldownOptions: {
         input: ['index.html', ...(development ? ['dev/index.html'] : [])],
+        output: development
+          ? {}
+          : {
+              codeSplitting: {
+                groups: [neededBy('src/page.ts', 'loader', 2), neededBy('src/main.ts', 'app', 1)],
+              },
+            },
       },
     },
   };

@@ -9,7 +9,7 @@ import type { StartStore } from './slow-network';
 import { StartUp } from './start-up';
 
 /** After the first screen has come to rest. */
-const QUIET_MS = 2000;
+const QUIET_MS = 3000;
 
 /** What the shell itself needs of the features below it. */
 interface Shell {
@@ -34,8 +34,9 @@ export function startFeatures(features: readonly Feature[], { store, createAnaly
     for (const feature of features) feature.start?.(view);
     void view.start();
     void view.whenFinishInitialization().then(() =>
-      pageScope.after(QUIET_MS, () => {
-        for (const feature of features) void view.attempt('a preparation', () => feature.whenQuiet?.());
+      pageScope.after(QUIET_MS, async () => {
+        // One after the other, so that the reader's own requests find a free connection.
+        for (const feature of features) await view.attempt('a preparation', () => feature.whenQuiet?.());
       }),
     );
   }
