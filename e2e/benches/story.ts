@@ -1,5 +1,6 @@
 import { findPlayButton } from '../driver/landing';
 import type { Bench } from '../measures/bench';
+import { hasNewText, markNewTexts } from '../measures/new-texts';
 import { longTasks, slowDown } from '../measures/slow-phone';
 import { emptyPageTaps, placeOnStage, repeatTaps, storyTapRows, tapToPaint } from '../measures/taps';
 
@@ -8,25 +9,6 @@ const STEPS = 40;
 /** A hurried reader. */
 const PAUSE = 600;
 const FIRST_STEP = 'body:has(.story nrv-dialogue) #loading-manager__container:is(.hide, .hide-animation)';
-
-/** Runs in the page. Marks the story when something new shows on its stage, until the next tap. */
-function markNewTexts() {
-  const story = document.querySelector<HTMLElement>('.story')!;
-  const mark = (hasNewText: boolean) => Object.assign(story, { hasNewText });
-  addEventListener('click', () => mark(false), { capture: true });
-  new MutationObserver(changes => {
-    // A text that was prepared is there already, and only becomes visible.
-    const isNew = changes.some(({ type, target, addedNodes }) => {
-      const group = target as HTMLElement;
-      return type === 'attributes'
-        ? group.style.opacity === '1' && group.querySelector('nrv-dialogue, nrv-choice') !== null
-        : !group.inert && [...addedNodes].some(({ nodeName }) => nodeName.startsWith('NRV-'));
-    });
-    if (isNew) mark(true);
-  }).observe(story, { childList: true, attributeFilter: ['style'], subtree: true });
-}
-
-const hasNewText = () => Reflect.get(document.querySelector('.story') ?? {}, 'hasNewText') === true;
 
 /** A book on a slow phone: from the landing screen to its first step, and from a tap to the next one. */
 export const bench: Bench = {
@@ -40,7 +22,7 @@ export const bench: Bench = {
     const opened = await tapToPaint(phone, play, FIRST_STEP);
 
     await phone.page.waitForTimeout(1000);
-    await phone.page.evaluate(markNewTexts);
+    await phone.page.evaluate(markNewTexts, 'click');
     const tap = async () => tapToPaint(phone, await placeOnStage(phone), hasNewText, 500);
     const taps: number[] = [];
     const tasks = await longTasks(phone, async () =>

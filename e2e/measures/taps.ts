@@ -12,7 +12,15 @@ const EMPTY_PAGE = `<meta name="viewport" content="width=device-width">
   <body style="margin:0;height:100vh" onclick="this.firstChild.textContent = event.timeStamp"><p>Step</p>`;
 
 /** Runs in the page. Counts from the next tap to the end of the first frame that shows its effect. */
-function timeNextTap({ isShown, patience }: { isShown: () => boolean; patience: number }) {
+function timeNextTap({
+  cause,
+  isShown,
+  patience,
+}: {
+  cause: string;
+  isShown: () => boolean;
+  patience: number;
+}) {
   const time = new Promise<number>(resolve => {
     const watch = (start: number) =>
       requestAnimationFrame(() => {
@@ -25,24 +33,35 @@ function timeNextTap({ isShown, patience }: { isShown: () => boolean; patience: 
         };
         port2.postMessage(0);
       });
-    addEventListener('click', ({ timeStamp }) => watch(timeStamp), { capture: true, once: true });
+    addEventListener(cause, ({ timeStamp }) => watch(timeStamp), { capture: true, once: true });
   });
   return { time };
 }
 
 /** Taps, and gives the ms until the effect is painted (NaN: never); without an effect, until the next frame. */
-export async function tapToPaint(
+export function tapToPaint(
   phone: Phone,
   target: Locator | Point | string,
   effect: Effect = () => true,
   patience = PATIENCE,
 ): Promise<number> {
+  return eventToPaint(phone, 'click', () => phone.tap(target), effect, patience);
+}
+
+/** Like `tapToPaint`, from a window event that `act` brings about. */
+export async function eventToPaint(
+  phone: Phone,
+  cause: string,
+  act: () => Promise<unknown>,
+  effect: Effect,
+  patience = PATIENCE,
+) {
   const test =
     typeof effect === 'string' ? `() => !!document.querySelector(${JSON.stringify(effect)})` : effect;
   const tap = await phone.page.evaluateHandle<{ time: Promise<number> }>(
-    `(${timeNextTap})({ isShown: ${test}, patience: ${patience} })`,
+    `(${timeNextTap})({ cause: '${cause}', isShown: ${test}, patience: ${patience} })`,
   );
-  await phone.tap(target);
+  await act();
   const time = await tap.evaluate(({ time }) => time);
   await tap.dispose();
   return time;

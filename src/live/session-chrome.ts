@@ -10,6 +10,7 @@ import { ChatWindow } from '../multiplayer/widgets/chat-window';
 import { MultiplayerControls } from '../multiplayer/widgets/controls/multiplayer-controls';
 import { EmojiPanel } from '../multiplayer/widgets/emoji-panel';
 import { onRoomChange } from '../multiplayer/widgets/room-changes';
+import { addBreadcrumb } from '../story/reading-reports';
 import type { StoryTopPanel } from '../story/top-panel/story-top-panel';
 import type { CheerContext } from './cheers/multiplayer-cheers-panel';
 import { SessionCheers } from './cheers/session-cheers';
@@ -73,6 +74,7 @@ export class SessionChrome {
       onCheersClick: () => void this.cheers.openCheersPanel(),
     });
     this.emojis = new EmojiPanel(scope, () => {
+      addBreadcrumb('Emoji container close button clicked');
       this.emojis.close();
       this.showControls(true);
       void this.chat.show();
@@ -106,6 +108,7 @@ export class SessionChrome {
     scope.listen(controls.el, 'opencheerspanel', () => this.cheers.openCheersPanel());
     scope.listen(controls.el, 'togglelivechat', () => chat.toggleLiveChatWindow());
     scope.listen(controls.button('emoji'), 'click', async () => {
+      addBreadcrumb('MP Emoji button clicked');
       await chat.hide();
       this.emojis.open();
       this.showControls(false);

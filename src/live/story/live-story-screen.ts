@@ -121,11 +121,7 @@ export class LiveStoryScreen implements RoomScreen {
   }
 
   showResults() {
-    if (!this.playing || !room.playing) return;
-    const { state } = this.playing.onScreen.play;
-    room.enterLeaderboard();
-    state.actionCoverEnabled = false;
-    state.showLeaderboard = true;
+    if (this.playing) this.playing.onScreen.play.state.actionCoverEnabled = false;
   }
 
   displayLeaderboard() {

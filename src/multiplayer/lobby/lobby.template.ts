@@ -19,6 +19,7 @@ export const lobby = () => html`
       </div>
     </div>
     <div class="lobby-body">
+      <div class="stream-goals-panel-section"></div>
       <div class="lobby-body-main">
         <div class="lobby-tournament-banner-container"></div>
         <div class="lobby-cover-container removed">
@@ -50,8 +51,7 @@ export const lobby = () => html`
       <p class="lobby-status-text" role="status">Loading...</p>
     </div>
   </div>
-  <div class="competitive-mode-panel-section"></div>
-  <div class="stream-goals-panel-section"></div>`;
+  <div class="competitive-mode-panel-section"></div>`;
 
 export const settingsPanel = () => html`
   <section class="settings-container" aria-label="Settings">

@@ -1,0 +1,236 @@
+import { afterAll, expect, onTestFinished, test } from 'vitest';
+import { playersOf } from '../services/game-server/players';
+import { BEGINNING, FIRST_EPISODE, LivePlayer } from '../services/live/testing/live-player';
+import type { Phone } from './driver/phone';
+import { followRoomLink, hostRoom, joinRoom, playerIdOf, roomOf, roomPhone } from './driver/room-phones';
+import { shortenEpisodes, WITH_ALERT } from './driver/short-episodes';
+import { PATIENCE, until, within } from './driver/until';
+import { openStandIn } from './journey';
+
+const LONG = { timeout: 240_000 };
+afterAll(shortenEpisodes(WITH_ALERT, FIRST_EPISODE));
+
+const poll = <Value>(ask: () => Value | Promise<Value>) => expect.poll(ask, { timeout: PATIENCE });
+const see = (phone: Phone, text: string) =>
+  phone.page.getByText(text).filter({ visible: true }).first().waitFor();
+const reach = (phones: Phone[], text: string) =>
+  Promise.all(
+    phones.map(async phone => {
+      await poll(async () => (await phone.reader.look()).text).toBe(text);
+      await phone.waitForLoadingScreen();
+    }),
+  );
+const answer = (phone: Phone, text: string) =>
+  phone.page.locator(':not([inert]) > nrv-choice', { hasText: text });
+
+const dismissAlert = (host: Phone) => host.tap(host.page.locator('.universal-reward__button'));
+
+/** Answers take no tap while their step loads. */
+async function vote(phone: Phone, text: string) {
+  const votes = () => phone.standIn.requests('/vote_v2').length;
+  const before = votes();
+  await until(`a vote for "${text}"`, async () => {
+    await phone.tap(answer(phone, text));
+    return within(1000, async () => votes() > before);
+  });
+}
+const shot = async (phone: Phone, name: string) => {
+  if (process.env.SHOTS) {
+    await phone.page.waitForTimeout(700);
+    await phone.screenshot(name);
+  }
+};
+
+test('three players read an episode together, are ranked, and go on to another book', LONG, async () => {
+  const standIn = await openStandIn();
+  const { rooms } = standIn.services;
+  const [host, guest, late] = await Promise.all([
+    roomPhone(standIn, 'Hana'),
+    roomPhone(standIn, '<b>Gil'),
+    roomPhone(standIn, 'Lou'),
+  ]);
+  const room = await hostRoom(host, WITH_ALERT);
+  await joinRoom(guest, room.id);
+  await host.tap('Start Now');
+  await reach([host, guest], 'The lights go out.');
+  await shot(host, '1-start');
+
+  // The advance behind the alert is refused three times, and then goes out with a tap.
+  await host.reader.tapOn();
+  await see(guest, 'Gained!');
+  await shot(guest, '2-alert');
+  expect(await guest.page.locator('.universal-reward__button').isVisible()).toBe(false);
+  standIn.answerNext('/broadcastToRoomFromClient', { stall: 1 });
+  standIn.answerNext('/broadcastToRoomFromClient', { status: 500, times: 3 });
+  await dismissAlert(host);
+  await see(host, 'Something went wrong');
+  await host.page.locator('.modal').waitFor({ state: 'detached' });
+  await host.reader.tapOn();
+  await reach([host, guest], 'You have 1 proof.');
+
+  await host.reader.readToChoice();
+  await vote(guest, 'Take the lift');
+  await vote(host, 'Take the stairs');
+  await shot(host, '3-choice');
+  await host.tap('Start Vote Timer');
+  await followRoomLink(late, room.id);
+  await late.page.locator('.choice-timer-container').waitFor();
+  await vote(late, 'Take the lift');
+  await shot(late, '4-timer');
+  await host.button('CONTINUE').waitFor();
+  await shot(host, '5-result');
+  await guest.page.setViewportSize({ width: 360, height: 640 });
+  await shot(guest, '6-result-small');
+  await guest.page.setViewportSize({ width: 390, height: 844 });
+  await host.tap('CONTINUE');
+  await reach([host, guest, late], 'The lift hums 2 times.');
+
+  // One phone hears nothing of the next advance and its result.
+  const guestId = await playerIdOf(guest);
+  const { socket } = room.members.get(guestId)!;
+  socket!.leave(room.channel);
+  rooms.pace = 0.1;
+  await host.reader.readToChoice();
+  await vote(host, 'Hide');
+  await host.tap('Start Vote Timer');
+  await host.button('CONTINUE').waitFor();
+  socket!.conn.close();
+  await answer(guest, 'Hide').and(guest.page.locator('.winning-check-mark-visible')).waitFor();
+
+  await host.tap('Leave the session');
+  await host.closeDialog('OK');
+  await guest.closeDialog('Be the host');
+  await guest.tap('CONTINUE');
+  await reach([guest, late], 'Are you there?');
+  await guest.reader.tapOn();
+  await reach([guest, late], 'The lights come back.');
+  standIn.answerNext('/getMultiplayerLeaderboard', { status: 500, times: 2 });
+  await until('the leaderboard', async () => {
+    await guest.tap(guest.reader.stage);
+    return within(500, () => guest.page.locator('.leaderboard').isVisible());
+  });
+  await see(guest, 'Try again');
+  await shot(guest, '7-lb-failed');
+  for (const phone of [guest, late]) await phone.tap('Try again');
+  await see(late, 'You guessed the winning vote 1 out of 1 times!');
+  await shot(late, '8-lb');
+  expect(await late.page.locator('.lb-player .lb-score').allTextContents()).toEqual(['1/1', '1/2', '1/1']);
+
+  await see(late, 'The Sum');
+  await guest.button('Change').tap({ trial: true });
+  await shot(guest, '9-next');
+  await guest.tap('Change');
+  await shot(guest, 'a-picker');
+  await guest.tap('Nine Minutes of Dark');
+  await guest.page.getByPlaceholder('Search for story by title').fill('saffron');
+  await guest.button('SELECT').waitFor();
+  await shot(guest, 'b-search');
+  await guest.tap('SELECT');
+  await guest.tap('CONFIRM');
+  await see(late, 'Half a Stall');
+  await guest.tap(guest.page.locator('.lb-next-play'));
+  for (const phone of [guest, late]) await phone.page.locator('.leaderboard').waitFor({ state: 'detached' });
+  await Promise.all([guest, late].map(phone => phone.reader.waitForStory()));
+  const before = await guest.reader.look();
+  await guest.reader.tapOn(before);
+  await reach([late], (await guest.reader.look()).text);
+  await shot(late, 'c-second');
+  expect([room.storyId, room.members.size]).toEqual([7201, 2]);
+  expect(late.errors.filter(error => !error.includes('500'))).toEqual([]);
+});
+
+test(
+  'a viewer cheers past a goal, buys a pack, comes back from a pause, and leaves through the exit prompt',
+  LONG,
+  async () => {
+    const standIn = await openStandIn();
+    const host = await LivePlayer.connect(standIn.address);
+    onTestFinished(() => void host.socket.disconnect());
+    const room = standIn.services.rooms.get((await host.join())!)!;
+    Object.assign(room.host!, { isCreator: true, username: 'Pia $&' });
+    await host.ask('startMultiplayer', BEGINNING);
+    await standIn.configure('flags', 'multiplayer_onresume_restart_treshold', 0.001);
+    const phone = await roomPhone(standIn, 'Vic');
+    const playerId = await playerIdOf(phone);
+    await followRoomLink(phone, room.id);
+    await reach([phone], 'The lights go out.');
+
+    await phone.tap('Cheer');
+    standIn.answerNext('/multiplayerCheer', { status: 500 });
+    await phone.tap('Send 10 hearts');
+    await see(phone, 'Something went wrong');
+    await phone.tap('Send 100 hearts');
+    await see(phone, 'Pia $& hit a new stream goal!');
+    await see(phone, '100/500');
+    await shot(phone, 'd-cheer');
+    expect(await phone.button('Send 50 hearts').isDisabled()).toBe(true);
+
+    await phone.tap('Get more hearts');
+    await shot(phone, 'e-packs');
+    await phone.tap(phone.page.locator('.mp-hearts-pack').last());
+    await phone.closeDialog('Buy');
+    await phone.closeDialog('OK');
+    await phone.tap(phone.page.locator('.mp-hearts-recharge-panel-close-button'));
+    await phone.tap('Send 50 hearts');
+    await see(phone, '150/500');
+    await phone.page.locator('.room-sheet-backdrop:not(.removed)').tap({ position: { x: 195, y: 300 } });
+    expect(playersOf(standIn.services.state).get(playerId)!.hearts).toBeGreaterThan(20);
+    await phone.tap(phone.page.locator('.story-stream-goals-panel-counter'));
+    await shot(phone, 'f-goals');
+    await phone.tap('Got it');
+
+    await phone.fire('pause');
+    room.lastAdvance = { branch: 'stairs', branchId: 0, index: 0 };
+    await phone.fire('resume');
+    await reach([phone], 'The stairs are long.');
+    await see(phone, '150/500');
+
+    await phone.tap('Leave the session');
+    await phone.closeDialog('OK');
+    await see(phone, "Don't forget to show your support!");
+    await shot(phone, 'g-exit');
+    await phone.tap(phone.page.locator('.mp-cheer-panel-close-button'));
+    await phone.waitForLanding();
+    await poll(() => room.members.has(playerId)).toBe(false);
+  },
+);
+
+test('a timed room runs to its end through an alert, votes, texting and hidden steps', LONG, async () => {
+  const standIn = await openStandIn();
+  standIn.services.rooms.pace = 0.1;
+  const [host, guest] = await Promise.all([roomPhone(standIn, 'Hana'), roomPhone(standIn, 'Gil')]);
+  const room = await hostRoom(host, WITH_ALERT);
+  room.timed = true;
+  room.emit('settingsChange', { timed: true });
+  await joinRoom(guest, room.id);
+  await host.tap('Start Now');
+  await see(guest, 'Gained!');
+  await dismissAlert(host);
+  for (const text of ['You have 1 proof.', 'The stairs are long.', 'The lights come back.'])
+    await reach([host, guest], text);
+  for (const phone of [host, guest]) await see(phone, '2 Players Joined The Stream!');
+});
+
+test('a reader joins the sample room, votes, is ranked, and leaves', LONG, async () => {
+  const standIn = await openStandIn({ community: true });
+  const phone = await roomPhone(standIn, 'Vic');
+  const scout = await LivePlayer.connect(standIn.address);
+  onTestFinished(() => void scout.socket.disconnect());
+  standIn.services.rooms.pace = 0.4;
+  const { lobbies } = (await scout.post('/getMultiplayerLobbiesForStrip')).body;
+  await followRoomLink(phone, lobbies.find(({ started }) => started)!.sessionId);
+  const room = await roomOf(phone);
+  await vote(phone, 'Take the lift');
+  await phone.page.locator('.winning-check-mark-visible').waitFor();
+  await shot(phone, 'h-sample');
+  standIn.services.rooms.pace = 0.05;
+  await see(phone, 'out of 1 times!');
+  await shot(phone, 'i-sample-lb');
+  expect(await phone.page.locator('.lb-player').count()).toBe(room.members.size);
+
+  await phone.tap(phone.page.locator('.mp-leave-button'));
+  await phone.closeDialog('OK');
+  await phone.tap(phone.page.locator('.mp-cheer-panel-close-button'));
+  await poll(() => room.members.size).toBe(6);
+  await shot(phone, 'j-after');
+});
