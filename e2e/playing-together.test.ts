@@ -34,12 +34,6 @@ async function vote(phone: Phone, text: string) {
     return within(1000, async () => votes() > before);
   });
 }
-const shot = async (phone: Phone, name: string) => {
-  if (process.env.SHOTS) {
-    await phone.page.waitForTimeout(700);
-    await phone.screenshot(name);
-  }
-};
 
 test('three players read an episode together, are ranked, and go on to another book', LONG, async () => {
   const standIn = await openStandIn();
@@ -53,12 +47,10 @@ test('three players read an episode together, are ranked, and go on to another b
   await joinRoom(guest, room.id);
   await host.tap('Start Now');
   await reach([host, guest], 'The lights go out.');
-  await shot(host, '1-start');
 
   // The advance behind the alert is refused three times, and then goes out with a tap.
   await host.reader.tapOn();
   await see(guest, 'Gained!');
-  await shot(guest, '2-alert');
   expect(await guest.page.locator('.universal-reward__button').isVisible()).toBe(false);
   standIn.answerNext('/broadcastToRoomFromClient', { stall: 1 });
   standIn.answerNext('/broadcastToRoomFromClient', { status: 500, times: 3 });
@@ -71,17 +63,11 @@ test('three players read an episode together, are ranked, and go on to another b
   await host.reader.readToChoice();
   await vote(guest, 'Take the lift');
   await vote(host, 'Take the stairs');
-  await shot(host, '3-choice');
   await host.tap('Start Vote Timer');
   await followRoomLink(late, room.id);
   await late.page.locator('.choice-timer-container').waitFor();
   await vote(late, 'Take the lift');
-  await shot(late, '4-timer');
   await host.button('CONTINUE').waitFor();
-  await shot(host, '5-result');
-  await guest.page.setViewportSize({ width: 360, height: 640 });
-  await shot(guest, '6-result-small');
-  await guest.page.setViewportSize({ width: 390, height: 844 });
   await host.tap('CONTINUE');
   await reach([host, guest, late], 'The lift hums 2 times.');
 
@@ -110,21 +96,15 @@ test('three players read an episode together, are ranked, and go on to another b
     return within(500, () => guest.page.locator('.leaderboard').isVisible());
   });
   await see(guest, 'Try again');
-  await shot(guest, '7-lb-failed');
   for (const phone of [guest, late]) await phone.tap('Try again');
   await see(late, 'You guessed the winning vote 1 out of 1 times!');
-  await shot(late, '8-lb');
   expect(await late.page.locator('.lb-player .lb-score').allTextContents()).toEqual(['1/1', '1/2', '1/1']);
 
   await see(late, 'The Sum');
-  await guest.button('Change').tap({ trial: true });
-  await shot(guest, '9-next');
   await guest.tap('Change');
-  await shot(guest, 'a-picker');
   await guest.tap('Nine Minutes of Dark');
   await guest.page.getByPlaceholder('Search for story by title').fill('saffron');
   await guest.button('SELECT').waitFor();
-  await shot(guest, 'b-search');
   await guest.tap('SELECT');
   await guest.tap('CONFIRM');
   await see(late, 'Half a Stall');
@@ -134,7 +114,6 @@ test('three players read an episode together, are ranked, and go on to another b
   const before = await guest.reader.look();
   await guest.reader.tapOn(before);
   await reach([late], (await guest.reader.look()).text);
-  await shot(late, 'c-second');
   expect([room.storyId, room.members.size]).toEqual([7201, 2]);
   expect(late.errors.filter(error => !error.includes('500'))).toEqual([]);
 });
@@ -162,11 +141,9 @@ test(
     await phone.tap('Send 100 hearts');
     await see(phone, 'Pia $& hit a new stream goal!');
     await see(phone, '100/500');
-    await shot(phone, 'd-cheer');
     expect(await phone.button('Send 50 hearts').isDisabled()).toBe(true);
 
     await phone.tap('Get more hearts');
-    await shot(phone, 'e-packs');
     await phone.tap(phone.page.locator('.mp-hearts-pack').last());
     await phone.closeDialog('Buy');
     await phone.closeDialog('OK');
@@ -176,7 +153,6 @@ test(
     await phone.page.locator('.room-sheet-backdrop:not(.removed)').tap({ position: { x: 195, y: 300 } });
     expect(playersOf(standIn.services.state).get(playerId)!.hearts).toBeGreaterThan(20);
     await phone.tap(phone.page.locator('.story-stream-goals-panel-counter'));
-    await shot(phone, 'f-goals');
     await phone.tap('Got it');
 
     await phone.fire('pause');
@@ -188,7 +164,6 @@ test(
     await phone.tap('Leave the session');
     await phone.closeDialog('OK');
     await see(phone, "Don't forget to show your support!");
-    await shot(phone, 'g-exit');
     await phone.tap(phone.page.locator('.mp-cheer-panel-close-button'));
     await phone.waitForLanding();
     await poll(() => room.members.has(playerId)).toBe(false);
@@ -222,15 +197,12 @@ test('a reader joins the sample room, votes, is ranked, and leaves', LONG, async
   const room = await roomOf(phone);
   await vote(phone, 'Take the lift');
   await phone.page.locator('.winning-check-mark-visible').waitFor();
-  await shot(phone, 'h-sample');
   standIn.services.rooms.pace = 0.05;
   await see(phone, 'out of 1 times!');
-  await shot(phone, 'i-sample-lb');
   expect(await phone.page.locator('.lb-player').count()).toBe(room.members.size);
 
   await phone.tap(phone.page.locator('.mp-leave-button'));
   await phone.closeDialog('OK');
   await phone.tap(phone.page.locator('.mp-cheer-panel-close-button'));
   await poll(() => room.members.size).toBe(6);
-  await shot(phone, 'j-after');
 });
