@@ -138,8 +138,16 @@ test('a resume in the middle of the start launches nothing twice', async () => {
   });
   await Promise.all([page.waitForRequest('**/ab/**'), phone.goto('/#showcase')]);
   await standIn.waitForRequest('/authenticate');
-  await phone.fire('resume');
-  await standIn.waitForRequest('/authenticate', 2);
+  // A resume joins a login whose answer the page is still working on.
+  await expect
+    .poll(
+      async () => {
+        await phone.fire('resume');
+        return standIn.requests('/authenticate').length;
+      },
+      { interval: 500 },
+    )
+    .toBeGreaterThan(1);
   release();
   await phone.waitForLanding();
   expect(await page.title()).toBe('Norvan router');
