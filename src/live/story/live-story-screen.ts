@@ -121,7 +121,9 @@ export class LiveStoryScreen implements RoomScreen {
   }
 
   showResults() {
-    if (this.playing) this.playing.onScreen.play.state.actionCoverEnabled = false;
+    if (!this.playing || !room.playing) return;
+    room.enterLeaderboard();
+    this.playing.onScreen.play.state.showLeaderboard = true;
   }
 
   displayLeaderboard() {
