@@ -1,3 +1,4 @@
+import { profiles } from './social/profile/feature';
 import { account } from './account/feature';
 import { maintenanceModalInstance } from './account/start/maintenance-modal';
 import { verificationModalInstance } from './account/start/verification-modal';
@@ -39,6 +40,7 @@ const FEATURES = [
   multiplayer,
   live,
   comments,
+  profiles,
   store,
   browse,
   packageScreens,

@@ -4,6 +4,7 @@ import type { ContentApi } from './content';
 import type { DecisionsApi } from './decisions';
 import type { EconomyApi } from './economy';
 import type { EventsApi } from './events';
+import type { FriendsApi } from './friends';
 import type { InboxApi } from './inbox';
 import type { PlayerDataApi } from './player-data';
 import type { ProfilesApi } from './profiles';
@@ -37,4 +38,5 @@ export interface GameServerApi
     ConfigurationApi,
     ContentApi,
     ProfilesApi,
+    FriendsApi,
     InboxApi {}

@@ -1,3 +1,5 @@
+import type { FriendshipStatus } from './friends';
+
 /** A player's profile as another player sees it. */
 export interface PlayerProfile {
   /** Absent for a creator without a player account. */
@@ -6,13 +8,16 @@ export interface PlayerProfile {
   norvanId?: string;
   username: string;
   pronouns?: string;
-  experience: number;
+  experience?: number;
   avatarUrl: string;
   /** Followers. */
   subscriptioncount: number;
   patronCount: number;
+  decisionCount?: number;
+  /** Episodes read to their end. */
+  storyCount?: number;
   blocked: boolean;
-  friendshipStatus: 'notFriends' | 'waitingForThem' | 'waitingOnYou' | 'friends';
+  friendshipStatus: FriendshipStatus;
   /** Present when the viewing player moderates the group chat. */
   viewerRole?: 'admin' | 'moderator';
   hasGroupChatBlock?: 0 | 1;
@@ -28,15 +33,6 @@ export interface CreatorInfo {
   /** Followers. */
   subscriptionCount: number;
   publishedCount: number;
-}
-
-export interface SuggestedFriend {
-  playerId: string;
-  player_id?: string;
-  username: string;
-  avatar_url: string;
-  experience: number;
-  lastActivity?: string;
 }
 
 /** One row of a profile's followers, followed creators or patrons. */
@@ -67,12 +63,49 @@ export interface StoredAvatar {
   properties: Record<string, unknown>;
 }
 
+/** A posed avatar. Places and sizes in a meme are fractions of the picture. */
+export type MemeAvatar = {
+  type: 'avatar_player' | 'avatar_other';
+  /** Its centre line. */
+  x: number;
+  /** Its top. */
+  y: number;
+  /** Its whole height. */
+  scale: number;
+  flipX: boolean;
+  expression: string;
+  props?: Record<string, unknown>;
+  /** In radians, about its top. */
+  angle?: number;
+}
+
+export type MemeCaption = {
+  type: 'text';
+  /** The centre line of its lines. */
+  y: number;
+  left?: number;
+  right?: number;
+  content: string;
+  color: string;
+  /** In sixteenths of the picture's width. */
+  fontSize?: number;
+  fontWeight?: number;
+  maxLength?: number;
+  /** These three in units of 16 pixels. */
+  shadowOffsetX?: number;
+  shadowOffsetY?: number;
+  shadowBlur?: number;
+  shadowColor?: string;
+}
+
+/** A meme's template, and the record of a saved meme. */
 export interface MemeRecord {
-  id: string | number;
-  backgroundImage?: unknown;
-  foregroundImage?: unknown;
-  objects: unknown[];
-  /** A data URL. */
+  id: string;
+  backgroundImage: string;
+  /** Empty without an overlay. */
+  foregroundImage: string;
+  objects: (MemeAvatar | MemeCaption)[];
+  /** A picture's name; in a saved meme the picture itself, as a data URL. */
   previewImage: string;
 }
 
@@ -94,7 +127,7 @@ export interface ProfileQuery {
 type ProfileOwner = { creatorId: number | null; profilePlayerId: string | null };
 type Ban = { profilePlayerId: string; value: boolean; adminKey?: string | null };
 type Message = { message?: string };
-type BlockedPlayer = { blockedPlayerId: string; blockedCreatorId: number | null; location: string };
+type BlockedPlayer = { blockedPlayerId: string | null; blockedCreatorId: number | null; location: string };
 type ReportedMessage = { message: string; reportedUser?: string };
 
 export interface ProfilesApi {
@@ -118,7 +151,6 @@ export interface ProfilesApi {
   };
   '/getCreatorInfo': { request: { creatorId: number }; answer: CreatorInfo };
   '/getAuthorUserData': { request: { authorId: number }; answer: { playerId: string; avatarUrl: string } };
-  '/listSuggestedFriendsV2': { request: undefined; answer: { suggestedFriends: SuggestedFriend[] } };
   '/getFollowersListForProfile': {
     request: ProfileOwner;
     answer: { followersList: FollowListEntry[]; followingCount: number };
@@ -143,7 +175,7 @@ export interface ProfilesApi {
   '/reportStoryReply': { request: ReportedMessage & { replyId: number }; answer: { softDelete?: boolean } };
   '/reportUser': {
     request: {
-      reportedPlayerId: string;
+      reportedPlayerId: string | null;
       reportedCreatorId: number | null;
       location: string;
       data: Record<string, unknown>;

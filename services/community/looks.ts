@@ -94,7 +94,7 @@ function anyLook({ playerId, pronouns }: Person): Look {
   const oneOf = (values: string) => pick(values.split(' '));
   const sometimes = (share: number, name: string, values: string) =>
     fraction() < share ? { [name]: oneOf(values) } : {};
-  const isMale = pronouns === 'he/him' || (pronouns === 'they/them' && fraction() < 0.5);
+  const isMale = pronouns === 'he' || (pronouns === 'they' && fraction() < 0.5);
   const skincolor = oneOf('light1 light2 tan1 tan2 dark1 dark2');
   const isFair = skincolor.startsWith('light');
   const hair = oneOf(

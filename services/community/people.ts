@@ -12,10 +12,10 @@ export interface Person {
   authorId: number;
   email: string | null;
   isCreator: boolean;
-  pronouns: 'she/her' | 'he/him' | 'they/them';
+  pronouns: 'she' | 'he' | 'they';
 }
 
-const [SHE, HE, THEY] = ['she/her', 'he/him', 'they/them'] as const;
+const [SHE, HE, THEY] = ['she', 'he', 'they'] as const;
 
 const uuidOf = (text: string) =>
   createHash('md5')

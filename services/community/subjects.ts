@@ -5,6 +5,7 @@ import { comments } from './comments';
 import { Community, type Subject } from './community';
 import { engineEvents } from './engine-events';
 import { fans } from './fans';
+import { friends } from './friends';
 import { players } from './players';
 import { reading } from './reading';
 import { liveRooms } from './rooms/sample-rooms';
@@ -15,6 +16,7 @@ const SUBJECTS: Subject[] = [
   players,
   reading,
   fans,
+  friends,
   comments,
   liveRooms,
   engineEvents,

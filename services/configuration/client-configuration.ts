@@ -65,7 +65,7 @@ export function clientConfiguration(address: string, trackedPlayers: string[]): 
     empty_state_text: {
       'profile-own-games': 'You haven’t published a story yet.<br><b>Every one begins with a first line.</b>',
       'profile-games': '<b>_username_</b> hasn’t published a story yet.',
-      'profile-favorites': 'Tap the heart of a story, and it waits for you here.',
+      'profile-favorites': 'No story has won the heart of <b>_username_</b> yet.',
     },
 
     // While playing.

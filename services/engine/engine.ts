@@ -7,6 +7,7 @@ import { service } from '../plumbing/framework';
 import type { State } from '../plumbing/state';
 import { engineAccounts } from './accounts';
 import { characterLayers, characterViews } from './character-views';
+import { drafts } from './drafts';
 import { engineEvents } from './events';
 import { profilePicture } from './profile-picture';
 import { searches } from './searches';
@@ -29,6 +30,7 @@ export const engine = ({ state, rehearsal }: ServiceTools): Service =>
     searches,
     flagConfiguration,
     templates,
+    drafts,
     profilePicture,
     characterViews,
     characterLayers,

@@ -1,8 +1,10 @@
 import { z } from 'zod';
 import type { ProfilesApi } from '../../contracts/game-server/profiles';
+import { accountWithAuthorId } from '../accounts';
 import { anyRecord, checked, count, id, text } from '../plumbing/checks';
 import { type Handlers, Refusal } from '../plumbing/framework';
 import { type State, table } from '../plumbing/state';
+import { separate } from './friendships';
 import { mainPlayerIdOf, playerIdOfAuthor, playerOf } from './players';
 
 /** By "{player} {blocked player}"; both are their accounts' main players. */
@@ -17,11 +19,23 @@ export const hasBlocked = (state: State, playerId: string | undefined, otherId: 
 
 export function block(state: State, playerId: string, blockedId: string) {
   blocksOf(state).set(`${playerId} ${blockedId}`, { playerId, blockedId, time: state.now() });
+  separate(state, playerId, blockedId);
 }
 
+/** Stands for the player of a creator who has none. */
+export const creatorKey = (creatorId: number) => `creator-${creatorId}`;
+
+const creatorsPlayer = (state: State, creatorId: number) =>
+  playerIdOfAuthor(state, creatorId) ?? (accountWithAuthorId(state, creatorId) && creatorKey(creatorId));
+
 /** The main player behind a player's or a creator's id; refuses an unknown one, and the caller. */
-function otherPlayer(state: State, callerId: string, playerId?: string | null, creatorId?: number | null) {
-  const found = playerId ? mainPlayerIdOf(state, playerId) : playerIdOfAuthor(state, creatorId ?? 0);
+export function otherPlayer(
+  state: State,
+  callerId: string,
+  playerId?: string | null,
+  creatorId?: number | null,
+) {
+  const found = playerId ? mainPlayerIdOf(state, playerId) : creatorsPlayer(state, creatorId ?? 0);
   if (!found) throw new Refusal(404, { message: 'There is no such player' });
   if (found === callerId) throw new Refusal(400, { message: 'That is you' });
   return found;

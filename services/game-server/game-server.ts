@@ -10,6 +10,7 @@ import { MailedCodes } from '../mailed-codes';
 import { storedPictures } from '../pictures';
 import { type Handlers, type Service, service } from '../plumbing/framework';
 import { account } from './account';
+import { bans } from './bans';
 import { blocks } from './blocks';
 import { closet } from './closet';
 import { contests } from './contests';
@@ -18,11 +19,14 @@ import { decisions } from './decisions';
 import { developer } from './developer';
 import { economy } from './economy';
 import { feeds } from './feeds';
+import { friends } from './friends';
+import { memes } from './memes';
 import { pictures } from './pictures';
 import { playerData } from './player-data';
 import { callerOf, linkedPlayers } from './players';
 import { playthroughs } from './playthroughs';
 import { preferences } from './preferences';
+import { profiles } from './profiles';
 import { promotions } from './promotions';
 import { codes } from './rewards/codes';
 import { dailyGoals } from './rewards/daily-goals';
@@ -63,6 +67,10 @@ export const gameServer = ({ state, rehearsal }: ServiceTools): Service[] => [
     pictures,
     storyMap,
     blocks,
+    bans,
+    profiles,
+    friends,
+    memes,
     commentReports,
     unreadComments,
   ),

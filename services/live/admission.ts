@@ -1,5 +1,5 @@
-import { MODERATOR } from '../accounts';
 import { catalogue } from '../catalogue';
+import { chatRoleOf, streamBansOf } from '../game-server/bans';
 import { hasBlocked } from '../game-server/blocks';
 import type { Caller } from '../game-server/players';
 import type { State } from '../plumbing/state';
@@ -13,7 +13,7 @@ export const identify = ({ ownId, player, account }: Caller): Identity => ({
   username: player.name || account.username || 'Reader',
   avatarUrl: player.avatarUrl,
   isCreator: account.isCreator ?? false,
-  isChatModerator: account.isVerified && account.email === MODERATOR,
+  isChatModerator: chatRoleOf(account) !== undefined,
   isTrusted: account.adminKey !== undefined,
 });
 
@@ -37,7 +37,7 @@ export function keepOut(room: Room, { mainPlayerId }: Identity) {
 }
 
 export function isKeptOut(state: State, room: Room, { mainPlayerId }: Identity) {
-  if (removed.get(room)?.has(mainPlayerId)) return true;
+  if (removed.get(room)?.has(mainPlayerId) || streamBansOf(state).has(mainPlayerId)) return true;
   return room.host !== undefined && hasBlocked(state, room.host.mainPlayerId, mainPlayerId);
 }
 

@@ -21,7 +21,7 @@ export function installDeveloperHooks() {
   window._DEBUG = {
     showAllNotificationsInForeground: false,
     sendRewardMail: () => app.Managers.serverGateway.post('/sendTestRewardMail', undefined),
-    showOwnPlayerProfile: () => app.viewPlayerProfile?.(app.user.userData.id),
+    showOwnPlayerProfile: () => app.viewPlayerProfile(app.user.userData.id),
   };
   if (!DISABLE_CONTEXT_MENU) return;
   document.addEventListener('contextmenu', event => {

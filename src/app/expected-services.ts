@@ -3,13 +3,6 @@ import type { EventScreen } from '../../contracts/game-server/content';
 import type { EventReward } from '../../contracts/game-server/events';
 import type { EpisodeContent } from '../../contracts/story-content';
 
-export interface LobbyFriend {
-  id: string;
-  name: string;
-  pic: string;
-  experience: number;
-}
-
 /**
  * What the shell asks of services that aren't built yet. Each entry goes when its service declares itself:
  * the compiler then refuses the second declaration.
@@ -24,7 +17,9 @@ declare module './registry' {
       /** Marks the player at the push service; "increment" counts one up. */
       sendTag(tag: string, value: string): void;
     };
-    messageCenterManager?: { updateBadgeCounts(): void };
+    messageCenterManager?: {
+      updateBadgeCounts(): Promise<{ activityCount?: number; mailCount?: number } | undefined>;
+    };
     streamsFeedManager?: { start(isForced: boolean, source?: string): unknown; stop(): void };
     competitiveModeManager?: {
       isTournament: boolean;
@@ -75,7 +70,11 @@ declare module './registry' {
     };
   }
   interface Views {
-    messageCenter?: { switchToStoryComments(): unknown };
+    messageCenter?: {
+      switchToStoryComments(): unknown;
+      /** 0 hides the badge. */
+      setBadge(tab: 'activity' | 'inbox' | 'storyComments', count: number): void;
+    };
   }
   interface App {
     sidemenu?: {
@@ -83,6 +82,7 @@ declare module './registry' {
       /** Reads the linked address again and shows it. */
       updateEmail(): unknown;
       open?(): unknown;
+      toggle?(): unknown;
       /** Takes over an address that was verified in the publish dialog. */
       processAppAccountLink?(answer: unknown): unknown;
     };
@@ -106,37 +106,34 @@ declare module './registry' {
     debug?: { hiddenButtonTap(): void };
     /** Asks the game server for an update and shows its dialog when there is one. */
     showClientUpdate?(): Promise<void>;
-    /** Opens the profile page of a player or creator. */
-    viewPlayerProfile?(
-      playerId: string | null,
-      creator?: { creatorId: number; username?: string } | null,
-      norvanId?: string,
-      channelId?: string,
-    ): unknown;
-    /** Opens the page of the phone's contacts, to invite them. */
-    showContacts?(screen: string, isIconButton: boolean): unknown;
-    friends?: {
-      lastUpdated: string | undefined;
-      processAddFriend(): Promise<void>;
-      listLobbyFriends(): Promise<LobbyFriend[]>;
-      listFriendPlayerIds(): Promise<string[]>;
-    };
     notificationPrompt?: {
       /** Resolves when the prompt has closed. */
       tryOpen(
-        checkType: 'force' | 'follow_creator' | 'ep_complete',
+        checkType: 'force' | 'follow_creator' | 'friend_accepted' | 'ep_complete',
         source: { location: string; ftue: boolean; creatorId?: number; story_uuid?: string },
       ): Promise<void>;
       isClosedAndCanOpen(checkType: 'follow_creator'): Promise<boolean>;
-      openForAutoFollow(source: { location: string }): unknown;
+      openForAutoFollow(source: { location: string; creatorId?: number }): unknown;
       refresh(): void;
     };
+    /** Pushes the page of the notification settings. */
+    showNotificationSettings?(settings: unknown): unknown;
+    /** Pushes the page on which a guest registers. */
+    showAccountSetUp?(state: { analyticsData: { trigger: string } }): unknown;
     socialSharing?: {
+      /** With `noShare` it resolves with the link and opens nothing. Fails without a link. */
+      shareProfile(
+        profile: { sharedPlayerId: string | null; sharedUsername: string; sharedCreatorId?: number | null },
+        screen: string,
+        tags?: string[],
+        noShare?: boolean,
+      ): Promise<string | undefined>;
+      shareSMS(number: string, message: string): Promise<unknown>;
+      createTempFile(blob: Blob, extension: string): Promise<string>;
+      shareFile(address: string): Promise<unknown>;
       /** Shares a link to the app. Resolves with whether the sheet reported back; fails without a link. */
       getShareAppUrl(share: { screen: string; type: string; tags: string[] }): Promise<boolean>;
     };
-    /** What the player's friends can see of his doings. */
-    activityLog?: { add(category: string, action: string, data: Record<string, unknown>): Promise<unknown> };
     promotions?: {
       setEvents(events: unknown[]): void;
       /** The running promotions. */

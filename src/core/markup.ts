@@ -58,6 +58,15 @@ const PROFILES = {
       ALLOWED_ATTR: ['class'],
     },
   },
+  /** Formatted texts that may lead to web pages. */
+  links: {
+    prepare: (text: string) => text,
+    options: {
+      ALLOWED_TAGS: ['a', 'span', 'div', 'i', 'em', 'b', 'strong', 'u', 'br', 'p', 'small'],
+      ALLOWED_ATTR: ['class', 'href'],
+      ALLOWED_URI_REGEXP: /^https?:/i,
+    },
+  },
   /** A short text with small pictures in it. */
   label: {
     prepare: (text: string) => text,

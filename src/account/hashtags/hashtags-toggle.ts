@@ -4,13 +4,14 @@ import { GENERIC_FAILURE } from '../../config/texts';
 import { log } from '../../core/log';
 import { createElement, html } from '../../core/markup';
 import { notificationModalInstance } from '../../core/ui/dialogs/notification-modal';
+import '../../core/ui/switch.css';
 import './hashtags.css';
 
 /** The switch for steamy stories. A tap only changes what it shows; `saveNsfwSettings` stores that. */
 export class HashtagsToggle {
   readonly el = createElement(html`
     <div class="steamy-switch">
-      <label>Steamy Content<input type="checkbox" role="switch" checked disabled></label>
+      <label>Steamy Content<input type="checkbox" class="switch" role="switch" checked disabled></label>
       <p></p>
     </div>`);
   showNsfwContent = true;

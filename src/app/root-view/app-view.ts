@@ -212,7 +212,7 @@ export class AppView extends Navigation {
     await this.loadPlayerLists();
     await this.resumePlaces(resumed, isLinked);
     await this.loadOffers(isLinked);
-    await this.attempt('the friend request', () => app.friends?.processAddFriend());
+    await this.attempt('the friend request', () => app.friends.processAddFriend());
     done?.();
     void this.attempt('the build check', () => app.Managers.serverGateway.checkBuildVersion());
     app.Managers.messageCenterManager?.updateBadgeCounts();

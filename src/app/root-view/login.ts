@@ -111,7 +111,7 @@ export class Login {
     user.refreshNorvanId(answer.norvanId, 'authenticate');
     user.adminKey = answer.adminKey ?? null;
     if (answer.createdAt) user.userData.createdAt = answer.createdAt;
-    if (app.friends) app.friends.lastUpdated = answer.lastUpdated;
+    app.friends.lastUpdated = answer.lastUpdated;
     await view.loadConfiguration();
     await Promise.all([
       view.attempt('the avatar', () => view.options.initializeAvatars()),

@@ -146,11 +146,6 @@ export abstract class Navigation extends ScreenSwitcher {
     this.header.show(false);
   }
 
-  /** Where the editors of avatar and picture end: the own profile, in an app without one the landing screen. */
-  returnToProfile() {
-    return this.hasScreen('Profile') ? this.showProfileScreen() : this.showMainScreen();
-  }
-
   private readonly editAvatar = () => void this.showAvatarScreen();
 
   showMessageCenterScreen() {
@@ -165,7 +160,7 @@ export abstract class Navigation extends ScreenSwitcher {
   /** The avatar editor; its options are described with the editor. */
   async showAvatarScreen(options: ScreenOptions<'Avatar'> = {}) {
     const route = options.openCategories ? 'avatar/false/false/0/false/true' : 'avatar';
-    if (await this.show('Avatar', { options, refresh: true, route })) closeAllModals();
+    if (await this.show('Avatar', { options, refresh: true, route, noRoute: 'targetAvatar' in options })) closeAllModals();
   }
 
   async showLobbyScreen(params: LobbyParameters) {

@@ -1,3 +1,4 @@
+import { sameId } from '../../core/data/same-id';
 import { app } from '../registry';
 import type { AppView } from '../root-view/app-view';
 import type { RouteTable } from './hash-router';
@@ -36,9 +37,9 @@ export function routeTable(view: AppView): RouteTable {
     return view.showShowcaseScreen(false, { episodeId, storyId, version });
   };
   const playerProfile = (playerId: Segment) => {
-    if (playerId === app.user.userData.id) return view.showProfileScreen();
+    if (sameId(playerId, app.user.id)) return view.showProfileScreen();
     void view.showMainScreen();
-    return app.viewPlayerProfile?.(playerId);
+    return app.viewPlayerProfile(playerId);
   };
   /** The next login tells whether the break is over. */
   const maintenance = () => {

@@ -193,7 +193,7 @@ export class Avatar implements ShownScreen {
     if (returnFn) return returnFn(this);
     if (this.isTutorial) return app.avatarOnboarding?.nextTutorialStep();
     if (!targetAvatar) this.storeOwnAvatar();
-    void app.getInstance().returnToProfile();
+    void app.getInstance().showProfileScreen();
   }
 
   private storeOwnAvatar() {
@@ -202,6 +202,6 @@ export class Avatar implements ShownScreen {
     const former = new AvatarModel(playerAvatarManager.getNorvanStyleAvatarProperties()).toJSON();
     if (JSON.stringify(look) === JSON.stringify(former)) return;
     playerAvatarManager.setNorvanStyleAvatarProperties(look);
-    void app.activityLog?.add('avatar', 'update', {});
+    void app.activityLog.add('avatar', 'update', {});
   }
 }

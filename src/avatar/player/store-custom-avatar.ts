@@ -5,6 +5,6 @@ export function storeCustomAvatar(picture: string): boolean {
   const { playerAvatarManager } = app;
   playerAvatarManager.setCustomAvatarImageURL(picture);
   if (playerAvatarManager.getCustomStyleAvatarProperties().image !== picture) return false;
-  void app.activityLog?.add('avatar', 'update', {});
+  void app.activityLog.add('avatar', 'update', {});
   return true;
 }

@@ -59,7 +59,7 @@ export class LeaderboardView {
     scope.listen(this.chrome.controls.button('leave'), 'click', leave);
     scope.listen(part('lb-players'), 'click', ({ target }) => {
       const playerId = target.closest('[data-player-id]')?.dataset.playerId;
-      if (playerId) app.viewPlayerProfile?.(playerId);
+      if (playerId) app.viewPlayerProfile(playerId);
     });
     void this.getPlayerList();
   }

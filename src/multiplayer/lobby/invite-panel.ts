@@ -1,6 +1,5 @@
-import type { LobbyFriend } from '../../app/expected-services';
+import type { SocialUser } from '../../account/social-user';
 import { app } from '../../app/registry';
-import { tellNotAvailable } from '../../app/tell-not-available';
 import { SCREEN_TYPE } from '../../config/enumerations';
 import { StatsigVariables } from '../../config/statsig-variables';
 import { isUUID } from '../../core/data/is-uuid';
@@ -27,12 +26,12 @@ type Invitation = 'sending' | 'sent';
 class InviteToGroupListItem {
   readonly el = createElement(friendRow());
 
-  update({ id, name, pic, experience }: LobbyFriend, invitation: Invitation | undefined, invite: () => void) {
+  update({ id, name, pic, experience }: SocialUser, invitation: Invitation | undefined, invite: () => void) {
     const part = partsOf(this.el);
     const button = part<HTMLButtonElement>('invite-friend');
     setShown(this.el, Boolean(id));
     setPicture(this.el, pic);
-    part('itg-friend-li-pic').onclick = () => app.viewPlayerProfile?.(id);
+    part('itg-friend-li-pic').onclick = () => app.viewPlayerProfile(id);
     part('itg-friend-li-name').textContent = name;
     part('itg-friend-li-level').textContent = `Lv. ${getLevelDataByXp(experience)?.level ?? 1}`;
     button.textContent = invitation === 'sent' ? 'SENT' : 'INVITE';
@@ -51,9 +50,9 @@ export class InvitePanel {
   private readonly fetching = new Latest();
   /** By the friend's id: rows are reused by position. */
   private readonly invitations = new Map<string, Invitation>();
-  private _friendsList: LobbyFriend[] | undefined;
-  private shown: LobbyFriend[] = [];
-  private readonly inviteList = new List<LobbyFriend, InviteToGroupListItem>(
+  private _friendsList: SocialUser[] | undefined;
+  private shown: SocialUser[] = [];
+  private readonly inviteList = new List<SocialUser, InviteToGroupListItem>(
     InviteToGroupListItem,
     (row, friend) => row.update(friend, this.invitations.get(friend.id), () => this.invite(friend.id)),
   );
@@ -82,7 +81,7 @@ export class InvitePanel {
     scope.listen(part('itg-web-client-share-link'), 'click', () => this.share(true));
     scope.listen(part('itg-share-link-button'), 'click', () => this.share(false));
     scope.listen(part('lobby-contacts-button'), 'click', () =>
-      app.showContacts ? app.showContacts(SCREEN_TYPE.Lobby, false) : tellNotAvailable(),
+      app.showContacts(SCREEN_TYPE.Lobby, false),
     );
     if (app.Managers.serverGateway.platformName !== 'browser') {
       scope.listen(this.search, 'focus', () => this.el.classList.add('is-typing'));
@@ -118,7 +117,7 @@ export class InvitePanel {
     const run = this.fetching.start();
     this._friendsList = undefined;
     this.show([], loadingShapes('rows', 3));
-    const friends = await (app.friends?.listLobbyFriends().catch(() => undefined) ?? []);
+    const friends = await (app.friends.listLobbyFriends().catch(() => undefined) ?? []);
     if (run.isStale) return;
     if (!friends)
       return this.show(
@@ -138,7 +137,7 @@ export class InvitePanel {
     this.show(found, found.length ? '' : emptyState({ drawing: 'person', text }));
   }
 
-  private show(friends: LobbyFriend[], state: HTMLElement | '') {
+  private show(friends: SocialUser[], state: HTMLElement | '') {
     this.shown = friends;
     this.inviteList.update(friends);
     this.part('itg-friends-state').replaceChildren(state);

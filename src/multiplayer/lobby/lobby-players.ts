@@ -36,7 +36,7 @@ class PlayerSlot {
     setShown(this.free, !isTaken);
     if (isTaken) {
       showParticipant(this.player, place);
-      this.player.onclick = () => app.viewPlayerProfile?.(place.playerId);
+      this.player.onclick = () => app.viewPlayerProfile(place.playerId);
     } else {
       this.free.ariaLabel = place.label;
       this.free.disabled = !place.onTap;

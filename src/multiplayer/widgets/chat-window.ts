@@ -16,7 +16,7 @@ export interface ChatWindowOptions {
 
 export function openPlayerProfileWithContext({ norvanId, channelId }: PlayerProfileWithContext) {
   if (/^[\da-f]{32}$/.test(norvanId.replaceAll('-', ''))) {
-    app.viewPlayerProfile?.(null, null, norvanId, channelId);
+    app.viewPlayerProfile(null, null, norvanId, channelId);
   } else {
     log.warn('[LiveChat] That is no account id:', norvanId);
   }

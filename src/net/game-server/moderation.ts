@@ -24,7 +24,12 @@ export function moderation(server: GameServerConnection) {
       logEvent('user_reported_reply', { reply_id: replyId, reply_by_user: posterId });
       return server.post('/reportStoryReply', { message, replyId, reportedUser: player_id || userId });
     },
-    reportUser(playerId: string, creatorId: number | null, location: string, data: Record<string, unknown>) {
+    reportUser(
+      playerId: string | null,
+      creatorId: number | null,
+      location: string,
+      data: Record<string, unknown>,
+    ) {
       logEvent('user_reported', { player_reported_id: playerId, creator_reported_id: creatorId, location });
       return server.post('/reportUser', {
         reportedPlayerId: playerId,
@@ -33,7 +38,12 @@ export function moderation(server: GameServerConnection) {
         data,
       });
     },
-    blockUser(playerId: string, creatorId: number | null, location: string, data: Record<string, unknown>) {
+    blockUser(
+      playerId: string | null,
+      creatorId: number | null,
+      location: string,
+      data: Record<string, unknown>,
+    ) {
       logEvent('user_blocked', { player_blocked_id: playerId, creator_blocked_id: creatorId, location });
       return server.post('/blockUser', {
         blockedPlayerId: playerId,
@@ -42,7 +52,7 @@ export function moderation(server: GameServerConnection) {
         data,
       });
     },
-    unblockUser(playerId: string, creatorId: number | null, location: string) {
+    unblockUser(playerId: string | null, creatorId: number | null, location: string) {
       logEvent('user_unblocked', { player_blocked_id: playerId, creator_blocked_id: creatorId, location });
       return server.post('/unblockUser', {
         blockedPlayerId: playerId,

@@ -11,7 +11,7 @@ it.each<[string, CreationToolsExitCode, unknown[][]]>([
   ['edit_episode', 'exit', [FEED]],
   ['edit_episode', 'pass-to-publish-dialog', [['showCreationToolsPublishEpisode', 'next']]],
   ['publish_episode', 'exit', [['showCreationToolsEditEpisode', 'opened']]],
-  ['publish_episode', 'show-profile', [['returnToProfile']]],
+  ['publish_episode', 'show-profile', [['showProfileScreen']]],
   ['publish_episode', 'show-story-cover', [FEED, ['cover', { id: 'book' }]]],
   ['clone_book', 'pass-to-episode-editing', [['showCreationToolsEditEpisode', 'next']]],
   [

@@ -93,7 +93,7 @@ export class CreationTools extends PackageHost {
     const { route, episodeId = null, promptRequireLegal } = this.options;
     switch (code) {
       case Code.ShowProfile:
-        return view.returnToProfile();
+        return view.showProfileScreen();
       case Code.PassToEpisodeEditing:
         return view.showCreationToolsEditEpisode(episodeUuid);
       case Code.PassToPublishDialog:

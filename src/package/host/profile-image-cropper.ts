@@ -57,6 +57,6 @@ export class ProfileImageCropper extends PackageHost {
 
   private leave() {
     this.dispose();
-    void app.getInstance().returnToProfile();
+    void app.getInstance().showProfileScreen();
   }
 }

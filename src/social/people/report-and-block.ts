@@ -4,7 +4,8 @@ import { tell, tellFailure } from '../notices';
 import { localBlockUser } from './blocked-players';
 
 export interface Complaint {
-  playerId: string;
+  /** Null for a creator without a player account. */
+  playerId: string | null;
   username: string;
   creatorId?: number | null;
   /** Where the reader met the player: "comments", "messageCenter", … */
@@ -17,13 +18,17 @@ export const askYesOrCancel = (question: string, headerLabel?: string) =>
   new ConfirmModal().open(question, { headerLabel, okLabel: 'YES' });
 
 /** Asks, reports the player and tells the outcome. False when the reader cancelled. */
-export async function reportPlayer({ playerId, username, creatorId = null, location, data = {} }: Complaint) {
-  if (!(await askYesOrCancel('Report this user for violating community guidelines?', username))) return false;
-  await app.Managers.serverGateway
-    .reportUser(playerId, creatorId, location, data)
-    .then(answer => tell(answer?.message || 'You have successfully reported this user'), tellFailure);
+export async function reportPlayer(complaint: Complaint) {
+  const question = 'Report this user for violating community guidelines?';
+  if (!(await askYesOrCancel(question, complaint.username))) return false;
+  await sendReport(complaint);
   return true;
 }
+
+export const sendReport = ({ playerId, creatorId = null, location, data = {} }: Complaint) =>
+  app.Managers.serverGateway
+    .reportUser(playerId, creatorId, location, data)
+    .then(answer => tell(answer?.message || 'You have successfully reported this user'), tellFailure);
 
 /**
  * Asks, blocks the player and tells the outcome. False when the reader cancelled. The player's texts are hidden on
@@ -35,6 +40,14 @@ export async function blockPlayer({ playerId, username, creatorId = null, locati
   await app.Managers.serverGateway
     .blockUser(playerId, creatorId, location, data)
     .then(answer => tell(answer?.message || 'You have successfully blocked this user'), tellFailure);
-  localBlockUser(playerId);
+  if (playerId) localBlockUser(playerId);
   return true;
+}
+
+/** Unblocks the player and tells the outcome. Their texts show again also when the request has failed. */
+export async function unblockPlayer({ playerId, creatorId = null, location }: Complaint) {
+  await app.Managers.serverGateway
+    .unblockUser(playerId, creatorId, location)
+    .then(answer => tell(answer?.message || 'You have unblocked this user'), tellFailure);
+  if (playerId) localBlockUser(playerId, false);
 }

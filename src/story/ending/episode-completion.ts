@@ -37,7 +37,7 @@ async function save({ state, metadata, threadDefinition, playHistory }: EpisodeP
   if (!multiplayerSession) {
     const activity = { storyId: episodeId, book: book.bookTitle, chapter };
     // What friends see of it doesn't count.
-    app.activityLog?.add('story', 'finish', activity).catch(() => undefined);
+    app.activityLog.add('story', 'finish', activity).catch(() => undefined);
     if (threadDefinition.isMain) {
       date.setTime(episodeId, Date.now());
       playHistory.last_story_finished = storyKey;

@@ -35,8 +35,8 @@ export function reportStarted(play: EpisodePlay) {
   void statsigManager.logEvent('story_started');
   const data = { storyId: metadata.id, book: state.bookTitle, chapter: metadata.chapter };
   const activity = live.room.playing
-    ? app.activityLog?.add('multiplayer', 'stream_start', { ...data, hostName: live.room.hostName })
-    : app.activityLog?.add('story', 'start', data);
+    ? app.activityLog.add('multiplayer', 'stream_start', { ...data, hostName: live.room.hostName })
+    : app.activityLog.add('story', 'start', data);
   activity?.catch(() => undefined);
 }
 

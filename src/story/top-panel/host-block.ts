@@ -38,7 +38,7 @@ export class HostBlock {
     for (const name of ['host-picture-wrapper', 'player-host-name']) {
       this.scope.listen(this.part(name), 'click', () => {
         const { hostId } = this.room;
-        if (hostId && hostId !== GUEST) app.viewPlayerProfile?.(hostId);
+        if (hostId && hostId !== GUEST) app.viewPlayerProfile(hostId);
       });
     }
     this.createAudienceToolTip();

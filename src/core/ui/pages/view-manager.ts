@@ -73,6 +73,11 @@ export class ViewManager extends HostElement {
     return this.previousPage?._view as PageView | HTMLElement | undefined;
   }
 
+  /** Whether the view is that of the top page. */
+  isInFront(view: object) {
+    return this.top?._view === view;
+  }
+
   private get top(): ViewManagerPage | undefined {
     return this._getChildren().at(-1);
   }

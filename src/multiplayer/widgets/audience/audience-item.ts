@@ -31,7 +31,7 @@ export class AudienceItem {
     setShown(this.part('audience-host-star'), isHost);
     this.updateChallengePlayer(member, isHost);
     this.el.disabled = !playerId || playerId === multiplayerManager.guestUserProfile.playerId;
-    this.el.onclick = () => app.viewPlayerProfile?.(playerId);
+    this.el.onclick = () => app.viewPlayerProfile(playerId);
   }
 
   private updateChallengePlayer({ isPlayer, norvanId }: AudienceProfile, isHost: boolean) {

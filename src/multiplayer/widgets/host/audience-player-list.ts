@@ -33,7 +33,7 @@ export class AudiencePlayerList extends RoomDialog {
   /** Opens under the lobby's videos, once the friends are known. */
   async openBelow(videoSection: HTMLElement) {
     const run = this.asking.start();
-    const friends = await app.friends?.listFriendPlayerIds().catch(() => []);
+    const friends = await app.friends.listFriendPlayerIds().catch(() => []);
     if (run.isStale || this.isOpen()) return;
     this.friendIds = new Set(friends?.map(id => id.toLowerCase()));
     void this.open();

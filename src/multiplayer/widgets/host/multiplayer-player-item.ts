@@ -63,7 +63,7 @@ export class MultiplayerPlayerItem {
   private player!: Participant;
 
   constructor() {
-    this.part('mp-player-picture').onclick = () => app.viewPlayerProfile?.(this.player.playerId);
+    this.part('mp-player-picture').onclick = () => app.viewPlayerProfile(this.player.playerId);
     this.part('mp-player-mic').onclick = () => this.toggleMicrophone();
     this.part('mp-player-cam').onclick = () => this.video.muteVideo();
     this.part('mp-player-more').onclick = () => this.openMoreMenu(this.player);

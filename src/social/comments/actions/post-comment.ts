@@ -54,5 +54,5 @@ async function send(thread: Thread, text: string, { parentId, parentReplyId }: A
 
 async function recordActivity(chapterId: AnyEpisodeId, reply: boolean) {
   const [book, chapter] = await app.episodes.getChapterTitleFromId(chapterId);
-  await app.activityLog?.add('story', 'comment', { storyId: chapterId, book, chapter, reply });
+  await app.activityLog.add('story', 'comment', { storyId: chapterId, book, chapter, reply });
 }

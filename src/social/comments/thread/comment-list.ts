@@ -164,7 +164,7 @@ export class CommentList implements InfiniteScrollerSource<Item> {
     } else if (button.matches('.comment__reply')) onReply(record);
     else if (button.matches('.comment__menu')) void openBottomMenu(record, { redraw: onChange });
     else if (writerOf(record)) {
-      app.viewPlayerProfile?.(writerOf(record));
+      app.viewPlayerProfile(writerOf(record));
       app.footer.show(true);
     }
   }

@@ -1,0 +1,33 @@
+import { app } from '../../app/registry';
+import { whileLocked } from '../../core/ui/while-locked';
+import { tell } from '../notices';
+
+interface Source {
+  /** Names the screen for the analytics. */
+  followedFrom: string;
+  /** Names it for the prompt that asks for notifications. */
+  location: string;
+}
+
+/** Answers a tap on a follow button. Resolves with the new state when the server made the change. */
+export function toggleFollow(button: HTMLElement, creatorId: number, source: Source) {
+  return whileLocked(button, async () => {
+    const { follows } = app;
+    if (follows.isFollowing(creatorId)) {
+      if (!(await follows.unSubscribeToCreator(creatorId, source.followedFrom))) return undefined;
+      tell('You have unfollowed');
+      return false;
+    }
+    if (!(await follows.subscribeToCreator(creatorId))) return undefined;
+    void tellFollowed(creatorId, source);
+    return true;
+  });
+}
+
+async function tellFollowed(creatorId: number, { followedFrom, location }: Source) {
+  app.Managers.analytics.logEvent('creator_followed', { creator_id: creatorId, followed_from: followedFrom });
+  const prompt = app.notificationPrompt;
+  if (await prompt?.isClosedAndCanOpen('follow_creator')) {
+    await prompt?.tryOpen('follow_creator', { location, ftue: false, creatorId });
+  } else tell('You are now following!');
+}

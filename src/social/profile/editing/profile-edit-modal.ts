@@ -1,0 +1,108 @@
+import { app } from '../../../app/registry';
+import { PRONOUNS } from '../../../config/enumerations';
+import { AVATAR_NICKNAME_CHECK_TYPE_DELAY } from '../../../config/timers';
+import { html } from '../../../core/markup';
+import { Scope } from '../../../core/scope';
+import { Modal } from '../../../core/ui/dialogs/modal';
+import { icon } from '../../../core/ui/icons';
+import { cleanName } from './clean-name';
+import './profile-edit-modal.css';
+
+const NAME_STATUS = {
+  failure: 'Oh no! Something went wrong! Check your network connection and try again',
+  available: 'Available',
+  taken: 'Username unavailable',
+  checking: 'Checking availability...',
+  invalid: '',
+};
+
+interface ProfileInfo {
+  name: string;
+  pronouns: string;
+}
+
+/** The part of a profile that shows what the dialog edits. */
+type EditedInfo = ProfileInfo & { updateProfileInfo(info: ProfileInfo): void };
+
+/** Changes the player's name and pronouns. While the name is typed, the server is asked whether it is free. */
+class ProfileEditModal extends Modal<never> {
+  info!: EditedInfo;
+  /** The pause after a keystroke and the request that follows it. */
+  private check = new Scope();
+
+  constructor() {
+    super('profile-edit-modal');
+  }
+
+  override createModalView() {
+    const { name, pronouns } = this.info;
+    const options = Object.entries(PRONOUNS).map(
+      ([key, text]) => html`<option value="${key}" ${key === pronouns && 'selected'}>${text}</option>`,
+    );
+    return html`
+      <button type="button" class="icon-button profile-edit-modal__close" aria-label="Close">${icon('close')}</button>
+      <label class="field">
+        <h2 class="field-label">Profile Name</h2>
+        <input class="field-input" placeholder="Name" autocomplete="off" value="${name}">
+        <span class="field-message" role="status"></span>
+      </label>
+      <label class="field profile-edit-modal__pronouns">
+        <span class="field-label">Pronouns (optional)</span>
+        <select class="field-input">${options}</select>
+        ${icon('forward')}
+      </label>
+      <button type="button" class="button button--primary button--wide modal-ok">Confirm</button>`;
+  }
+
+  override open() {
+    const closed = super.open();
+    this.$container.classList.add('expects-text-input');
+    this.opening.listen(this.nameInput, 'input', () => this.onNameInput());
+    this.opening.listen(this.part('.modal-ok'), 'click', () => this.onConfirmButton());
+    this.opening.listen(this.part('.profile-edit-modal__close'), 'click', () => this.closeIfPossible());
+    return closed;
+  }
+
+  private get nameInput() {
+    return this.part<HTMLInputElement>('input');
+  }
+
+  private onNameInput() {
+    const { name, isValid } = cleanName(this.nameInput.value);
+    if (name !== this.nameInput.value) this.nameInput.value = name;
+    this.check.end();
+    this.updateNameStatus(isValid ? 'checking' : 'invalid');
+    if (!isValid) return;
+    const check = this.opening.inner();
+    this.check = check;
+    check.after(AVATAR_NICKNAME_CHECK_TYPE_DELAY, async () => {
+      const { userExists, error } = await app.user.checkUsername(name.trim(), true);
+      if (!check.isEnded) this.updateNameStatus(error ? 'failure' : userExists ? 'taken' : 'available');
+    });
+  }
+
+  private updateNameStatus(status: keyof typeof NAME_STATUS) {
+    const field = this.part('.field');
+    field.dataset.status = status;
+    field.classList.toggle('error', status === 'failure' || status === 'taken');
+    this.part('.field-message').textContent = NAME_STATUS[status];
+    this.part<HTMLButtonElement>('.modal-ok').disabled = status !== 'available';
+  }
+
+  private onConfirmButton() {
+    const edited = { name: this.nameInput.value, pronouns: this.part<HTMLSelectElement>('select').value };
+    if (edited.name !== app.user.name || edited.pronouns !== this.info.pronouns) {
+      app.user.setProfileInfo(edited);
+      this.info.updateProfileInfo(edited);
+    }
+    this.closeIfPossible();
+  }
+}
+
+let shared: ProfileEditModal | undefined;
+
+export function profileEditModalInstance(info: EditedInfo) {
+  shared ??= new ProfileEditModal();
+  shared.info = info;
+  return shared;
+}

@@ -1,0 +1,38 @@
+import { feature } from '../../app/feature';
+import { app } from '../../app/registry';
+import { tellNetworkFailure } from '../../app/tell-network-failure';
+import { withLazyMethods } from '../../core/lazy-methods';
+import { BasicUserItem } from '../../core/ui/components/basic-user-item';
+import type { ActivityLog } from '../friends/activity-log';
+import { createFriends } from '../friends/friends';
+import type { viewPlayerProfile } from './view-player-profile';
+
+declare module '../../app/registry' {
+  interface App {
+    /** Opens the profile page of a player or creator; resolves when that page is popped. */
+    viewPlayerProfile(...whose: Parameters<typeof viewPlayerProfile>): Promise<unknown>;
+    /** Opens the page of the phone's contacts, to invite them. */
+    showContacts(screen: string, isIconButton: boolean): Promise<unknown>;
+    /** What the player's friends can see of their doings. */
+    activityLog: Pick<typeof ActivityLog, 'add'>;
+  }
+}
+
+/** Profiles, friends and memes. */
+export const profiles = feature({
+  install() {
+    app.friends = createFriends();
+    app.activityLog = withLazyMethods({}, () =>
+      import('../friends/activity-log').then(code => code.ActivityLog),
+    );
+    app.viewPlayerProfile = (...whose) =>
+      import('./view-player-profile').then(code => code.viewPlayerProfile(...whose), tellNetworkFailure);
+    app.showContacts = (...source) =>
+      import('../friends/contacts-view').then(code => code.showContacts(...source), tellNetworkFailure);
+    BasicUserItem.viewPlayerProfile = app.viewPlayerProfile;
+  },
+  screens: {
+    Profile: async () => new (await import('./profile')).Profile(),
+    Friends: async () => (await import('../friends/friends-screen')).FriendsScreen.create(),
+  },
+});

@@ -1,0 +1,71 @@
+import { app } from '../../app/registry';
+import type { ShownScreen } from '../../app/root-view/screens';
+import { SCREEN_TYPE } from '../../config/enumerations';
+import { log } from '../../core/log';
+import { pushBackButtonHook } from '../../core/ui/back-button';
+import { setShown } from '../../core/ui/parts';
+import { PlayerProfileModal } from './player-profile-modal';
+import { profilePageTabs } from './profile-page-tabs';
+
+declare module '../../app/registry' {
+  interface Views {
+    profile: Profile;
+  }
+}
+
+function leave() {
+  const view = app.getInstance();
+  void (view.hasScreen('Discovery') ? view.showDiscoveryNewScreen() : view.showMainScreen());
+  return true;
+}
+
+/** The player's own profile as a screen, with the ways to their friends, their account and their memes. */
+export class Profile implements ShownScreen {
+  readonly el = document.querySelector<HTMLElement>('#screen-container > .profile')!;
+  private readonly userProfileModal = new PlayerProfileModal(leave);
+  private removeBackHook = () => {};
+
+  constructor() {
+    const { part } = this.userProfileModal;
+    setShown(part('social_button'), true);
+    part('social_button').onclick = () => app.getInstance().showFriendsScreen();
+    part('profile-strip').after(profilePageTabs('profile'));
+  }
+
+  render() {
+    const { userProfileModal } = this;
+    this.el.append(userProfileModal.el);
+    userProfileModal.setState({ id: app.user.id });
+    this.removeBackHook = pushBackButtonHook(leave);
+    refreshMessageBadges();
+    const parameters = { player_id: app.user.id, screen: SCREEN_TYPE.Profile, icon_button: true };
+    app.Managers.analytics.logEvent('social_contacts_button_shown', parameters);
+  }
+
+  cleanup() {
+    this.removeBackHook();
+    this.userProfileModal.clear();
+    this.el.replaceChildren();
+  }
+}
+
+/** The badges of the message center's three tabs; they exist once that screen has been built. */
+function refreshMessageBadges() {
+  const { messageCenterManager, serverGateway: server } = app.Managers;
+  const setBadge: NonNullable<typeof app.Views.messageCenter>['setBadge'] = (tab, count) =>
+    app.Views.messageCenter?.setBadge(tab, count);
+  const showMail = async () => {
+    const counts = await messageCenterManager?.updateBadgeCounts();
+    if (!counts) return;
+    setBadge('activity', counts.activityCount ?? 0);
+    setBadge('inbox', counts.mailCount ?? 0);
+  };
+  const showComments = async () => {
+    const { replyIds } = await server.getCreatorUnreadReplyIds();
+    const { commentIds } = await server.getCreatorUnreadCommentIds();
+    setBadge('storyComments', replyIds.length + commentIds.length);
+  };
+  setBadge('inbox', 0);
+  setBadge('storyComments', 0);
+  Promise.all([showMail(), showComments()]).catch(error => log.warn('[PROFILE] No badge counts.', error));
+}
