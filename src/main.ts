@@ -1,4 +1,3 @@
-import { profiles } from './social/profile/feature';
 import { account } from './account/feature';
 import { maintenanceModalInstance } from './account/start/maintenance-modal';
 import { verificationModalInstance } from './account/start/verification-modal';
@@ -24,6 +23,7 @@ import { packageScreens } from './package/feature';
 import { platform } from './platform/platform';
 import { startSimulatedPhone } from './platform/simulated/simulated-phone';
 import { comments } from './social/comments/feature';
+import { profiles } from './social/profile/feature';
 import { norvanStorage } from './storage/norvan-storage';
 import { store } from './store/feature';
 import { story } from './story/feature';

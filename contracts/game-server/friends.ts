@@ -8,7 +8,7 @@ export type ActivityDetails = {
   hostName?: string | null;
   /** A meme's template. */
   template?: string;
-}
+};
 
 /** Something that a player did, as their friends may see it. */
 export interface ActivityRecord {

@@ -77,7 +77,7 @@ export type MemeAvatar = {
   props?: Record<string, unknown>;
   /** In radians, about its top. */
   angle?: number;
-}
+};
 
 export type MemeCaption = {
   type: 'text';
@@ -96,7 +96,7 @@ export type MemeCaption = {
   shadowOffsetY?: number;
   shadowBlur?: number;
   shadowColor?: string;
-}
+};
 
 /** A meme's template, and the record of a saved meme. */
 export interface MemeRecord {

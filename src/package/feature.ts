@@ -22,7 +22,9 @@ declare module '../app/registry' {
 export const packageScreens = feature({
   install() {
     app.findInternalEpisodeUuid = async episodePublicUuid =>
-      (await import('./engine/find-internal-episode-uuid-by-public-uuid')).findInternalEpisodeUuidByPublicUuid({
+      (
+        await import('./engine/find-internal-episode-uuid-by-public-uuid')
+      ).findInternalEpisodeUuidByPublicUuid({
         engine: app.Managers.engineService,
         episodePublicUuid,
       });

@@ -28,13 +28,19 @@ export const SOCIAL_ICONS = {
     html`<circle cx="12" cy="12" r="6.5"/><circle cx="12" cy="12" r="2"/><path d="M12 3v2.5M12 18.5V21M3 12h2.5M18.5 12H21M5.6 5.6l1.8 1.8M16.6 16.6l1.8 1.8M5.6 18.4l1.8-1.8M16.6 7.4l1.8-1.8"/>`,
   ),
   tune: lineIcon(html`<path d="M4 7h9M17 7h3M4 17h3M11 17h9M17 4v6M7 14v6"/>`),
-  flame: lineIcon(html`<path d="M12 3c1 4 6 6 6 11.5a6 6 0 0 1-12 0C6 12 7.5 10.5 8.5 9c.7 1 1.2 1.5 2 2 .8-2.5.5-5 1.5-8z"/>`),
+  flame: lineIcon(
+    html`<path d="M12 3c1 4 6 6 6 11.5a6 6 0 0 1-12 0C6 12 7.5 10.5 8.5 9c.7 1 1.2 1.5 2 2 .8-2.5.5-5 1.5-8z"/>`,
+  ),
   mute: lineIcon(html`<path d="M4 5.5h16v11h-9L6.5 20v-3.5H4zM10 9l4 4M14 9l-4 4"/>`),
   edit: lineIcon(html`<path d="M4.5 19.5l1-4.5L16 4.5 19.5 8 9 18.5zM13.5 7l3.5 3.5"/>`),
   clock: lineIcon(html`<circle cx="12" cy="12" r="8.5"/><path d="M12 7.5V12l3 2"/>`),
-  globe: lineIcon(html`<circle cx="12" cy="12" r="8.5"/><path d="M3.5 12h17M12 3.5c-4.5 4.5-4.5 12.5 0 17 4.5-4.5 4.5-12.5 0-17z"/>`),
+  globe: lineIcon(
+    html`<circle cx="12" cy="12" r="8.5"/><path d="M3.5 12h17M12 3.5c-4.5 4.5-4.5 12.5 0 17 4.5-4.5 4.5-12.5 0-17z"/>`,
+  ),
   refresh: lineIcon(html`<path d="M19.5 12a7.5 7.5 0 1 1-2.5-5.6L19.5 9M19.5 4v5h-5"/>`),
-  scenes: lineIcon(html`<rect x="4" y="4" width="16" height="16" rx="2.5"/><path d="M4 16l5-5 7 9M14 17l3-3 3 3M15.5 8.5h.01"/>`),
+  scenes: lineIcon(
+    html`<rect x="4" y="4" width="16" height="16" rx="2.5"/><path d="M4 16l5-5 7 9M14 17l3-3 3 3M15.5 8.5h.01"/>`,
+  ),
   brokenHeart: lineIcon(
     html`<path d="M12 20S4 15 4 9.3A4.3 4.3 0 0 1 12 7a4.3 4.3 0 0 1 8 2.3C20 15 12 20 12 20zM12 7l-1.5 3.5 3 2L12 16"/>`,
   ),

@@ -160,7 +160,8 @@ export abstract class Navigation extends ScreenSwitcher {
   /** The avatar editor; its options are described with the editor. */
   async showAvatarScreen(options: ScreenOptions<'Avatar'> = {}) {
     const route = options.openCategories ? 'avatar/false/false/0/false/true' : 'avatar';
-    if (await this.show('Avatar', { options, refresh: true, route, noRoute: 'targetAvatar' in options })) closeAllModals();
+    if (await this.show('Avatar', { options, refresh: true, route, noRoute: 'targetAvatar' in options }))
+      closeAllModals();
   }
 
   async showLobbyScreen(params: LobbyParameters) {

@@ -1,10 +1,8 @@
 import type { BookAuthor } from '../../../contracts/story-content';
 import { app } from '../../app/registry';
-import { tellNotAvailable } from '../../app/tell-not-available';
 
 /** Opens an author's profile: by their player id where it is known, else as a creator. */
 export function viewAuthor({ playerId, id, username, name }: Partial<BookAuthor>) {
-  if (!app.viewPlayerProfile) tellNotAvailable();
-  else if (playerId) void app.viewPlayerProfile(playerId);
+  if (playerId) void app.viewPlayerProfile(playerId);
   else void app.viewPlayerProfile(null, { creatorId: Number(id), username: username || name });
 }

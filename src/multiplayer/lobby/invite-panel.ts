@@ -80,9 +80,7 @@ export class InvitePanel {
     });
     scope.listen(part('itg-web-client-share-link'), 'click', () => this.share(true));
     scope.listen(part('itg-share-link-button'), 'click', () => this.share(false));
-    scope.listen(part('lobby-contacts-button'), 'click', () =>
-      app.showContacts(SCREEN_TYPE.Lobby, false),
-    );
+    scope.listen(part('lobby-contacts-button'), 'click', () => app.showContacts(SCREEN_TYPE.Lobby, false));
     if (app.Managers.serverGateway.platformName !== 'browser') {
       scope.listen(this.search, 'focus', () => this.el.classList.add('is-typing'));
       scope.listen(this.search, 'blur', () => this.el.classList.remove('is-typing'));
@@ -117,7 +115,7 @@ export class InvitePanel {
     const run = this.fetching.start();
     this._friendsList = undefined;
     this.show([], loadingShapes('rows', 3));
-    const friends = await (app.friends.listLobbyFriends().catch(() => undefined) ?? []);
+    const friends = await app.friends.listLobbyFriends().catch(() => undefined);
     if (run.isStale) return;
     if (!friends)
       return this.show(

@@ -18,8 +18,8 @@ import { Screen } from '../../core/ui/screen';
 import { tellTryAgain } from '../notices';
 import { freshPictures } from '../people/fresh-pictures';
 import { ActivityLog } from './activity-log';
-import { type FriendAction, FriendListItem, type FriendRowContent } from './friend-list-item';
 import { FRIENDS_CHANGED_EVENT, REQUEST_COUNT_EVENT } from './friend-events';
+import { type FriendAction, FriendListItem, type FriendRowContent } from './friend-list-item';
 import { friendsScreen } from './friends-screen.template';
 import './friends-screen.css';
 

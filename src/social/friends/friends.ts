@@ -1,6 +1,6 @@
-import { REQUEST_COUNT_EVENT } from './friend-events';
 import { app } from '../../app/registry';
 import { withLazyMethods } from '../../core/lazy-methods';
+import { REQUEST_COUNT_EVENT } from './friend-events';
 
 declare module '../../app/registry' {
   interface App {

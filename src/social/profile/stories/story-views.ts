@@ -1,6 +1,5 @@
 import type { BookCounts } from '../../../../contracts/game-server/content';
 import type { PlayerProfile } from '../../../../contracts/game-server/profiles';
-import { openInWebBrowser } from '../../../app/open-in-web-browser';
 import { app } from '../../../app/registry';
 import { CLIENT_CONFIG } from '../../../config/client-config';
 import { NETWORK_FAILURE } from '../../../config/texts';
@@ -11,6 +10,7 @@ import { formatForThousands } from '../../../core/text/formats';
 import { disableButtonToPreventDoubleClick } from '../../../core/touch/taps';
 import { type IconName, icon } from '../../../core/ui/icons';
 import { viewManager } from '../../../core/ui/pages/view-manager';
+import { platform } from '../../../platform/platform';
 import { tell } from '../../notices';
 import type { OwnBook } from './own-books';
 import { findBook, type GridEntry, storyGrid } from './story-grid';
@@ -33,7 +33,7 @@ function emptyNotice(drawing: IconName, key: `profile-${'own-games' | 'games' | 
   notice.onclick = event => {
     const link = (event.target as Element).closest('a');
     event.preventDefault();
-    if (link?.href) void openInWebBrowser(link.href);
+    if (link?.href) void platform.openInBrowser(link.href);
   };
   return notice;
 }
