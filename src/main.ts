@@ -14,6 +14,7 @@ import { storyDirectory } from './catalog/story-directory';
 import { DEVELOPER_MODE } from './config/flags';
 import { applyNoConsole } from './core/log';
 import { createAnalytics, device, loadConfiguration } from './device/feature';
+import { events } from './events/feature';
 import { live } from './live/feature';
 import { memory } from './memory/feature';
 import { AvailableThreads } from './memory/progress/threads';
@@ -39,6 +40,7 @@ const FEATURES = [
   story,
   multiplayer,
   live,
+  events,
   comments,
   profiles,
   store,

@@ -20,7 +20,13 @@ declare module './registry' {
     messageCenterManager?: {
       updateBadgeCounts(): Promise<{ activityCount?: number; mailCount?: number } | undefined>;
     };
-    streamsFeedManager?: { start(isForced: boolean, source?: string): unknown; stop(): void };
+    streamsFeedManager?: {
+      start(isForced: boolean, source?: string): unknown;
+      stop(): void;
+      subscribe(name: string, callback: () => unknown): void;
+      unsubscribe(name: string): void;
+      getStreamsResult(): { lobbies: unknown[] };
+    };
     competitiveModeManager?: {
       isTournament: boolean;
       /** "Competitor" or "Spectator". */
@@ -88,6 +94,8 @@ declare module './registry' {
     };
     /** The first run, which plays on the avatar editor's screen. Without it nobody is sent there. */
     avatarOnboarding?: { setupTutorial(screen: Views['avatar']): void; nextTutorialStep(): void };
+    /** The feed of the schedule screen's "Live streams" tab; one for each showing. */
+    createLiveFeed?(place: object): { init(): unknown; uninit(): void };
     /** The strip of running live sessions, laid over a screen. */
     createLiveSessionStrip?(
       screen: HTMLElement,

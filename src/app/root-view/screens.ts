@@ -21,6 +21,8 @@ export interface ShownScreen {
   resume?(): unknown;
   offline?(): unknown;
   online?(): unknown;
+  /** After each poll of the running sessions: the scheduled events that have a room now. */
+  markStreamStarts?(eventIds: number[]): void;
 }
 
 export const SCREEN_CLASSES = [
