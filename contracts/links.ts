@@ -22,9 +22,14 @@ export interface ShortLinkRequest {
   properties: Record<string, string>;
 }
 
+/** A clicked link's metadata, flat, and the service's own fields, whose names begin with "+", "~" or "$". */
+export type LinkData = Record<string, unknown>;
+
 /** The link service of the simulated phone. */
 export interface LinksApi {
   '/': { request: ShortLinkRequest; answer: { url: string } };
+  /** An unknown link counts as no click. */
+  '/open': { request: { id: string }; answer: LinkData };
   /** Leads to the app. */
   'GET /:id': { request: undefined; answer: unknown };
 }

@@ -20,6 +20,7 @@ import type { Rehearsal } from './plumbing/rehearsal';
 import type { Sockets } from './plumbing/sockets';
 import type { State } from './plumbing/state';
 import type { Timers } from './plumbing/timers';
+import { pushService } from './push/send-push';
 import { recommender } from './recommender/recommender';
 import { website } from './website';
 
@@ -43,7 +44,8 @@ export const services = (tools: ServiceTools): Service[] => [
   libraryReport,
   abTests,
   ...recommender,
-  links,
+  ...links,
+  ...pushService(tools),
   service('/assets', assets, avatars),
   service('/analytics', analytics),
   service('/errors', errorReports),

@@ -15,6 +15,8 @@ import { DEVELOPER_MODE } from './config/flags';
 import { applyNoConsole } from './core/log';
 import { createAnalytics, device, loadConfiguration } from './device/feature';
 import { events } from './events/feature';
+import { notifications } from './device/notifications/feature';
+import { sharing } from './social/sharing/feature';
 import { live } from './live/feature';
 import { memory } from './memory/feature';
 import { AvailableThreads } from './memory/progress/threads';
@@ -32,6 +34,7 @@ import { story } from './story/feature';
 /** Each after those that it needs at the start. */
 const FEATURES = [
   device,
+  notifications,
   net,
   avatar,
   // The player's models exist from here on.
@@ -43,6 +46,7 @@ const FEATURES = [
   events,
   comments,
   profiles,
+  sharing,
   store,
   browse,
   packageScreens,

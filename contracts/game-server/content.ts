@@ -55,6 +55,28 @@ export interface EventScreen {
   template: string;
 }
 
+/** A dialog's look, as markup. */
+export interface Creative {
+  name: string;
+  template: string;
+}
+
+/** A promoted event, and who wants to hear of its start. Times are ISO-8601. */
+export interface EventNotification {
+  event_identifier: string;
+  host_user_id: number;
+  host_creator_id: number;
+  host_email: string;
+  story_uid: BookId;
+  episode_uid: EpisodeId;
+  time_before: string;
+  start_time: string;
+  time_after: string;
+  /** 0 until it has started. */
+  status: number;
+  notification_list: string[];
+}
+
 export interface RewardScreen {
   identifier: string;
   sort_new: number;
@@ -120,6 +142,12 @@ export interface ContentApi {
     answer: { total: number; data: { book_uuid: BookId }[] };
   };
   '/getEventScreens': { request: { platform: string }; answer: EventScreen[] };
+  '/registerForEventNotification': {
+    request: { identifier: string; eventId?: number };
+    answer: { status: 'success' | 'registered' | 'started' };
+  };
+  '/getEventNotification': { request: { event: string; adminoverride?: string }; answer: EventNotification };
+  '/getCreativeTemplate': { request: { location: string }; answer: Partial<Creative> };
   '/getRewardScreens': { request: { platform: string }; answer: RewardScreen[] };
   '/getBranchIOData': {
     request: { shareType: string; source: string; [field: string]: unknown };

@@ -92,7 +92,7 @@ export interface SessionApi {
   /** Times in whole seconds. */
   '/setUserTime': { request: { episodeUid: string; time: number }; answer: unknown };
   '/setUserLastSeen': { request: { episodeUid: string; lastSeen: number }; answer: unknown };
-  '/updateNotificationPermissionStatus': { request: { enabled: 0 | 1; status: string }; answer: unknown };
+  '/updateNotificationPermissionStatus': { request: { enabled: 0 | 1; status: number }; answer: unknown };
   '/clearUserDeviceTag': { request: { adminoverride: string }; answer: unknown };
   '/logEvent': { request: { info: Record<string, unknown> }; answer: unknown };
 }

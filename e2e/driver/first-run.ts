@@ -1,4 +1,22 @@
+import { samplePromotions } from '../../services/community/promotions';
 import { sampleLibrary } from '../../services/sample-library';
+
+const PERMISSION = 'phone.notifications';
+
+/** For `stored`: the phone receives pushes. */
+export const ALLOWS_NOTIFICATIONS = { [PERMISSION]: 2 };
+/** For `stored`: the phone hasn't been asked yet. */
+export const UNASKED_FOR_NOTIFICATIONS = { [PERMISSION]: 0 };
+
+/** Keeps the question for notifications and the sample promotions out of every journey's way, also a first run's. */
+export const withoutInterruptions = () => ({
+  push_notifications_ftue_shown: true,
+  [PERMISSION]: 1,
+  eventsdate: String(new Date()),
+  eventsHistory: Object.fromEntries(
+    samplePromotions().map(({ identifier }) => [identifier, { seen: false, loaded: Date.now() }]),
+  ),
+});
 
 /** The local store of a reader who has been through the first run and its prompts. */
 export function pastFirstRun(name: string): Record<string, unknown> {
@@ -16,6 +34,5 @@ export function pastFirstRun(name: string): Record<string, unknown> {
     dailygoalsdate: new Date().toISOString(),
     userHashtags: { hashtags: ['mystery'] },
     scrollGestureShown: '1',
-    push_notifications_ftue_shown: true,
   };
 }

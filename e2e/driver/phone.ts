@@ -1,7 +1,7 @@
 import { join } from 'node:path';
 import type { BrowserContext, BrowserContextOptions, CDPSession, Locator, Page } from 'playwright-core';
 import { sharedBrowser } from './browser';
-import { pastFirstRun } from './first-run';
+import { pastFirstRun, withoutInterruptions } from './first-run';
 import { landingContent } from './landing';
 import { Reader } from './reader';
 import type { StandIn } from './stand-in';
@@ -12,7 +12,7 @@ export interface PhoneOptions {
   name?: string;
   /** A new install, in place of a reader who is past the first run. */
   firstRun?: boolean;
-  /** Entries of the local store before the first start; what is not text is stored as JSON. */
+  /** Entries of the local store before the first start; what is not text is stored as JSON, undefined not at all. */
   stored?: Record<string, unknown>;
   /** Where the app opens. Only "/" is awaited up to the landing screen. */
   path?: string;
@@ -48,10 +48,17 @@ const HURRY_FIRST_UPLOAD = `{
 }`;
 
 function localStore({ firstRun, name = '', stored }: PhoneOptions) {
-  return Object.entries({ ...(firstRun ? {} : pastFirstRun(name)), ...stored }).map(([name, value]) => ({
-    name,
-    value: typeof value === 'string' ? value : JSON.stringify(value),
-  }));
+  const entries = Object.entries({
+    ...withoutInterruptions(),
+    ...(firstRun ? {} : pastFirstRun(name)),
+    ...stored,
+  });
+  return entries
+    .filter(([, value]) => value !== undefined)
+    .map(([name, value]) => ({
+      name,
+      value: typeof value === 'string' ? value : JSON.stringify(value),
+    }));
 }
 
 /** One reader's phone: the built app in a real browser, with a local store of its own. */

@@ -1,4 +1,5 @@
 import { libraryFiles } from '../library-files';
+import type { Call } from '../plumbing/framework';
 
 const loadingLook = {
   startapp: {
@@ -17,6 +18,8 @@ export const assets = {
   'GET /prod/loadingManager/*': libraryFiles('scenery', 'loading'),
   'GET /prod/portraits/*': libraryFiles('portraits'),
   'GET /prod/backgrounds/*': libraryFiles('scenery', 'backgrounds'),
+  'GET /prod/promo/green_button.jpg': (call: Call) =>
+    libraryFiles('scenery', 'backgrounds')({ ...call, params: { '*': 'saffron_rooftop.jpg' } }),
   'GET /prod/assets/audio/custom/*': libraryFiles('audio'),
   'GET /prod/icons/interface/*': libraryFiles('interface'),
   'GET /prod/icons/iap/*': libraryFiles('interface', 'iap'),

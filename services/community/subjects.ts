@@ -7,6 +7,7 @@ import { engineEvents } from './engine-events';
 import { fans } from './fans';
 import { friends } from './friends';
 import { players } from './players';
+import { promotions } from './promotions';
 import { reading } from './reading';
 import { liveRooms } from './rooms/sample-rooms';
 
@@ -20,6 +21,7 @@ const SUBJECTS: Subject[] = [
   comments,
   liveRooms,
   engineEvents,
+  promotions,
 ];
 
 const filledOf = table<true>('filled-subjects');

@@ -8,6 +8,7 @@ import type { Handlers } from '../plumbing/framework';
 import { type State, table } from '../plumbing/state';
 import { playerIdOfAuthor, playerOf, playersOf } from './players';
 import { favoritesOf, followsOf } from './preferences';
+import { shareTemplate } from './share-templates';
 
 /** How often each book was shared. */
 const sharesOf = table<number>('shares');
@@ -84,13 +85,10 @@ export const feeds: Handlers<ContentApi> = {
     playerOf(call);
     const { shareType, episodeId, incrementCount } = call.body;
     const bookId = allEpisodes(call.state).find(({ entry }) => entry.id === episodeId)?.entry.story;
-    if (!bookId) return { branchIOData: [] };
-    if (incrementCount) sharesOf(call.state).set(bookId, (sharesOf(call.state).get(bookId) ?? 0) + 1);
-    const invitation = shareType === 'prompt' ? 'Write your own story after' : 'Come and play';
-    const texts = { title: `\${title} by \${author}`, description: `${invitation} \${title} on Norvan.` };
-    return {
-      branchIOData: [{ name: shareType, category: shareType, canonicalUrl: '', imageUrl: '', ...texts }],
-    };
+    if (bookId && incrementCount)
+      sharesOf(call.state).set(bookId, (sharesOf(call.state).get(bookId) ?? 0) + 1);
+    // The app fills no placeholders for an episode that it knows only by its number.
+    return { branchIOData: episodeId && !bookId ? [] : [shareTemplate(shareType)] };
   }),
 
   '/checkEpisodeIntegrity': checked({ episodeUid: id, revision: count }, call => {

@@ -14,13 +14,16 @@ interface Preferences {
 }
 
 const NOTIFICATIONS = [
+  { type: 'general', label: 'All notifications' },
   { type: 'replies', label: 'Replies to my comments' },
   { type: 'likes', label: 'Likes' },
   { type: 'favorite_releases', label: 'New episodes of my favorites' },
   { type: 'creator_releases', label: 'New stories by creators I follow' },
   { type: 'live_events', label: 'Live events' },
   { type: 'daily_goals', label: 'Daily goals' },
-];
+] as const;
+
+export type NotificationKind = (typeof NOTIFICATIONS)[number]['type'];
 
 const storedPreferencesOf = table<Preferences>('preferences');
 

@@ -1,10 +1,27 @@
-import type { ContentApi, EventScreen, RewardScreen } from '../../contracts/game-server/content';
-import type { Handlers } from '../plumbing/framework';
-import { table } from '../plumbing/state';
+import type { ContentApi, Creative, EventScreen, RewardScreen } from '../../contracts/game-server/content';
+import { checked, id, text } from '../plumbing/checks';
+import { type Handlers, Refusal } from '../plumbing/framework';
+import { type State, table } from '../plumbing/state';
+import { checkOverride } from './developer';
 import { playerOf } from './players';
 
 export const eventScreensOf = table<EventScreen>('event-screens');
 export const rewardScreensOf = table<RewardScreen>('reward-screens');
+/** By the place in the app that shows them. */
+export const creativesOf = table<Creative>('creatives');
+/** The players who want to hear of a promoted event's start, by the promotion's identifier. */
+const registrationsOf = table<string[]>('event-registrations');
+
+/** A promotion's `data.start_time` says when its event begins. */
+function promotedEvent(state: State, identifier: string) {
+  const screen = eventScreensOf(state)
+    .find()
+    .find(own => own.identifier === identifier);
+  if (!screen) throw new Refusal(404, { message: 'No such promotion' });
+  const start = String(screen.data.start_time ?? '');
+  const players = registrationsOf(state).get(identifier) ?? [];
+  return { data: screen.data, start, players, hasStarted: Date.parse(start) <= state.now() };
+}
 
 /** The carousels' screens. */
 export const promotions: Handlers<ContentApi> = {
@@ -12,6 +29,36 @@ export const promotions: Handlers<ContentApi> = {
     playerOf(call);
     return eventScreensOf(call.state).find({}, { orderBy: 'sort_order' });
   },
+  '/registerForEventNotification': checked({ identifier: id }, call => {
+    const { playerId } = playerOf(call);
+    const { identifier } = call.body;
+    const { players, hasStarted } = promotedEvent(call.state, identifier);
+    if (hasStarted) return { status: 'started' as const };
+    if (players.includes(playerId)) return { status: 'registered' as const };
+    registrationsOf(call.state).set(identifier, [...players, playerId]);
+    return { status: 'success' as const };
+  }),
+  '/getEventNotification': checked({ event: id, adminoverride: text().default('') }, call => {
+    checkOverride(call.body.adminoverride);
+    const { data, start, players, hasStarted } = promotedEvent(call.state, call.body.event);
+    return {
+      event_identifier: call.body.event,
+      host_user_id: 0,
+      host_creator_id: Number(data.follow_creator ?? 0),
+      host_email: '',
+      story_uid: String(data.story ?? ''),
+      episode_uid: String(data.episode ?? ''),
+      time_before: start,
+      start_time: start,
+      time_after: start,
+      status: Number(hasStarted),
+      notification_list: players,
+    };
+  }),
+  '/getCreativeTemplate': checked({ location: id }, call => {
+    playerOf(call);
+    return creativesOf(call.state).get(call.body.location) ?? {};
+  }),
   '/getRewardScreens': call => {
     playerOf(call);
     return rewardScreensOf(call.state).find();

@@ -109,7 +109,7 @@ export const session: Handlers<SessionApi> = {
   '/updateUserUtcDiff': keepReport('timeZone', { diff_hour: z.number() }),
   '/updateNotificationPermissionStatus': keepReport('notifications', {
     enabled: z.literal([0, 1]),
-    status: text(),
+    status: count,
   }),
   '/logEvent': keepReport('lastEvent', { info: anyRecord() }),
 

@@ -2,8 +2,8 @@ import { randomBytes } from 'node:crypto';
 import { z } from 'zod';
 import type { LinksApi, ShortLinkRequest } from '../../contracts/links';
 import { checked, text } from '../plumbing/checks';
-import { type Handlers, Refusal, Reply, service } from '../plumbing/framework';
-import { table } from '../plumbing/state';
+import { type Call, type Handlers, Reply, service } from '../plumbing/framework';
+import { type State, table } from '../plumbing/state';
 
 /** By the last segment of the short link. */
 export const linksOf = table<ShortLinkRequest>('links');
@@ -23,20 +23,39 @@ const shortLink = {
   properties: z.record(text(), text(2000)),
 };
 
+/** The address is relative, so the app opens on the host that was asked. */
+const openApp = (state: State, id = '') =>
+  new Reply(302, undefined, { location: linksOf(state).has(String(id)) ? `/?link=${id}` : '/' });
+
 const shortLinks: Handlers<LinksApi> = {
   '/': checked(shortLink, ({ state, body, address }) => {
-    const id = randomBytes(6).toString('base64url');
+    const id = randomBytes(6).toString('hex');
     linksOf(state).set(id, body);
     return { url: `${address}/l/${id}` };
   }),
 
-  'GET /:id': ({ state, params }) => {
-    const link = linksOf(state).get(params.id ?? '');
-    if (!link) throw new Refusal(404, { message: 'No such link' });
-    const { story } = link.content.contentMetadata;
-    return new Reply(302, undefined, { location: story ? `/#showcase/${encodeURIComponent(story)}` : '/' });
-  },
+  '/open': checked({ id: text() }, ({ state, body: { id }, address }) => {
+    const link = linksOf(state).get(id);
+    if (!link) return { '+clicked_branch_link': false };
+    return {
+      ...link.properties,
+      ...link.content.contentMetadata,
+      $link_title: link.content.title,
+      '~id': id,
+      '~channel': link.analytics.channel,
+      '~feature': link.analytics.feature,
+      '~referring_link': `${address}/l/${id}`,
+      '+clicked_branch_link': true,
+      '+match_guaranteed': true,
+      '+click_timestamp': Math.floor(state.now() / 1000),
+    };
+  }),
+
+  'GET /:id': ({ state, params }) => openApp(state, params.id),
 };
 
-/** The link service, which keeps what each short link stands for. */
-export const links = service('/l', shortLinks);
+/** The link service, which keeps what each short link stands for, and the web client's addresses. */
+export const links = [
+  service('/l', shortLinks),
+  service('/web', { 'GET /*': ({ state, query }: Call) => openApp(state, query.branchioLinkId) }),
+];

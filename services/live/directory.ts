@@ -3,6 +3,7 @@ import type { Lobby, RoomEmoji } from '../../contracts/live/records';
 import { callerOf, playersOf } from '../game-server/players';
 import { checked, count } from '../plumbing/checks';
 import { type Call, Refusal } from '../plumbing/framework';
+import { sendPush } from '../push/send-push';
 import { identify, isKeptOut, isOpenTo } from './admission';
 import { type LivePart, playerId, refuse } from './commands';
 import type { Room } from './room';
@@ -145,10 +146,9 @@ export const directory: LivePart = ({ rooms, state, rehearsal }) => {
           image: inviter.avatarUrl,
           type: 'multiplayer',
           cta: 'Join',
-          showForeground: true,
           action: `gotohash:lobby/${room.id}/${inviter.playerId}`,
         };
-        state.afterCommit(() => rehearsal.send('push', { playerId: friendPlayerId, ...push }));
+        sendPush(state, friendPlayerId, 'live_events', push);
         return {};
       }),
     },

@@ -29,7 +29,7 @@ interface Standing {
   /** What the server is known to have. */
   confirmed: boolean;
   wanted: boolean;
-  last: Promise<boolean>;
+  last: Promise<FollowOutcome>;
   pending: number;
 }
 
@@ -48,13 +48,18 @@ export class FollowService {
     return this.partners.list.creatorSubscriptions?.includes(Number(creatorId)) ?? false;
   }
 
-  subscribeToCreator(creatorId: number | string | null | undefined) {
+  async subscribeToCreator(creatorId: number | string | null | undefined) {
+    return (await this.follow(creatorId)) === 'changed';
+  }
+
+  /** For callers that tell "already following" from a refusal. */
+  follow(creatorId: number | string | null | undefined) {
     return this.change(Number(creatorId), true);
   }
 
   /** `followedFrom` names the screen for the analytics. */
-  unSubscribeToCreator(creatorId: number | string | null | undefined, followedFrom = 'player_profile') {
-    return this.change(Number(creatorId), false, followedFrom);
+  async unSubscribeToCreator(creatorId: number | string | null | undefined, followedFrom = 'player_profile') {
+    return (await this.change(Number(creatorId), false, followedFrom)) === 'changed';
   }
 
   /** Calls the watcher at every change, also at the one back; returns its removal. */
@@ -64,15 +69,15 @@ export class FollowService {
   }
 
   /** One request after another for each creator: the last tap wins, also on the server. */
-  private change(creatorId: number, isFollowing: boolean, followedFrom = ''): Promise<boolean> {
-    if (!creatorId) return Promise.resolve(false);
+  private change(creatorId: number, isFollowing: boolean, followedFrom = ''): Promise<FollowOutcome> {
+    if (!creatorId) return Promise.resolve('refused');
     const running = this.standings.get(creatorId);
     if (running?.wanted === isFollowing) return running.last;
 
-    const standing = running ?? {
+    const standing: Standing = running ?? {
       confirmed: this.isFollowing(creatorId),
       wanted: isFollowing,
-      last: Promise.resolve(false),
+      last: Promise.resolve('unchanged'),
       pending: 0,
     };
     this.standings.set(creatorId, standing);
@@ -84,7 +89,7 @@ export class FollowService {
         const parameters = { creator_id: creatorId, followed_from: followedFrom };
         this.partners.analytics.logEvent('creator_unfollowed', parameters);
       }
-      return outcome === 'changed';
+      return outcome;
     });
     this.show(creatorId, isFollowing);
     return standing.last;

@@ -1,5 +1,4 @@
 import type { LinkedPlayer } from '../../contracts/game-server/account';
-import type { EventScreen } from '../../contracts/game-server/content';
 import type { EventReward } from '../../contracts/game-server/events';
 import type { EpisodeContent } from '../../contracts/story-content';
 
@@ -9,14 +8,6 @@ import type { EpisodeContent } from '../../contracts/story-content';
  */
 declare module './registry' {
   interface Managers {
-    notificationManager?: {
-      register(): void;
-      resume(): void;
-      setExternalUserId(): void;
-      refreshPermissionStatus(): void;
-      /** Marks the player at the push service; "increment" counts one up. */
-      sendTag(tag: string, value: string): void;
-    };
     messageCenterManager?: {
       updateBadgeCounts(): Promise<{ activityCount?: number; mailCount?: number } | undefined>;
     };
@@ -77,6 +68,8 @@ declare module './registry' {
   }
   interface Views {
     messageCenter?: {
+      activeTab: string;
+      switchToActivityFeed(): unknown;
       switchToStoryComments(): unknown;
       /** 0 hides the badge. */
       setBadge(tab: 'activity' | 'inbox' | 'storyComments', count: number): void;
@@ -85,6 +78,7 @@ declare module './registry' {
   interface App {
     sidemenu?: {
       updateUsername(): void;
+      emailRegistered(result: unknown): unknown;
       /** Reads the linked address again and shows it. */
       updateEmail(): unknown;
       open?(): unknown;
@@ -101,6 +95,8 @@ declare module './registry' {
       screen: HTMLElement,
       onTap: (lobby: [storyId: number, multiplayerId: number, started: boolean]) => unknown,
     ): { display(): void; dispose(): void; pause(): void; resume(): void };
+    /** The dialogs that register an e-mail address; false when the reader leaves them. */
+    presentLogin?(): Promise<{ status: number; email?: string } | false>;
     /** Handles a link that ends a sign-in or confirms an address. */
     checkAccountLink?(): void;
     /** Lets a reader whose address has several players choose the main one. */
@@ -114,40 +110,7 @@ declare module './registry' {
     debug?: { hiddenButtonTap(): void };
     /** Asks the game server for an update and shows its dialog when there is one. */
     showClientUpdate?(): Promise<void>;
-    notificationPrompt?: {
-      /** Resolves when the prompt has closed. */
-      tryOpen(
-        checkType: 'force' | 'follow_creator' | 'friend_accepted' | 'ep_complete',
-        source: { location: string; ftue: boolean; creatorId?: number; story_uuid?: string },
-      ): Promise<void>;
-      isClosedAndCanOpen(checkType: 'follow_creator'): Promise<boolean>;
-      openForAutoFollow(source: { location: string; creatorId?: number }): unknown;
-      refresh(): void;
-    };
-    /** Pushes the page of the notification settings. */
-    showNotificationSettings?(settings: unknown): unknown;
     /** Pushes the page on which a guest registers. */
     showAccountSetUp?(state: { analyticsData: { trigger: string } }): unknown;
-    socialSharing?: {
-      /** With `noShare` it resolves with the link and opens nothing. Fails without a link. */
-      shareProfile(
-        profile: { sharedPlayerId: string | null; sharedUsername: string; sharedCreatorId?: number | null },
-        screen: string,
-        tags?: string[],
-        noShare?: boolean,
-      ): Promise<string | undefined>;
-      shareSMS(number: string, message: string): Promise<unknown>;
-      createTempFile(blob: Blob, extension: string): Promise<string>;
-      shareFile(address: string): Promise<unknown>;
-      /** Shares a link to the app. Resolves with whether the sheet reported back; fails without a link. */
-      getShareAppUrl(share: { screen: string; type: string; tags: string[] }): Promise<boolean>;
-    };
-    promotions?: {
-      setEvents(events: unknown[]): void;
-      /** The running promotions. */
-      getEventData(): EventScreen[];
-      openEventPromosModal(canShowError: boolean, dailyCheck: boolean): unknown;
-      isClosed(): boolean;
-    };
   }
 }

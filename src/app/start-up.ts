@@ -1,3 +1,4 @@
+import { DEVELOPER_MODE } from '../config/flags';
 import { runtime } from '../config/runtime';
 import type { Platform } from '../platform/platform';
 import { detectDarkMode } from './dark-mode';
@@ -42,6 +43,7 @@ export class StartUp {
   private lookForLink() {
     if (!runtime.BRANCHIO_ENABLED) return;
     if (!this.options.platform.links) runtime.BRANCHIO_ENABLED = false;
+    this.options.platform.links?.setLogging?.(DEVELOPER_MODE);
     app.branchRedirectData = undefined;
     checkBranch();
   }

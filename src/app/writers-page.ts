@@ -3,12 +3,13 @@ import { engineApiUrl, WRITER_REGISTRATION_LINK, WRITERS_SITE_ORIGINS } from '..
 import { app } from './registry';
 
 /** The web page where a story is written after a template; without one, where writers register. */
-export function writersPage(templateId?: string | null): string {
+export function writersPage(templateId?: string | null, otherPage?: string): string {
   const page = app.clientConfig.getObjectForKey(
     templateId ? CLIENT_CONFIG.EngineTemplateLink : CLIENT_CONFIG.EngineRegistrationLink,
   );
   const { url, override, includePlayerId } = page ?? {};
-  const base = url ?? (templateId ? `${engineApiUrl}/create/template/` : WRITER_REGISTRATION_LINK);
+  const base =
+    otherPage || url || (templateId ? `${engineApiUrl}/create/template/` : WRITER_REGISTRATION_LINK);
   if (override) return base;
   const { id, serverId } = app.user.userData;
   const segments = [templateId, includePlayerId === 1 && id].flatMap(part =>

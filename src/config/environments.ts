@@ -139,6 +139,7 @@ export const APP_SHORT_NAME = 'Norvan';
 export const NOTIFICATION_CHANNEL = 'NorvanChannelId';
 
 export const PLAY_STORE_LINK = websiteUrl;
+export const DEFAULT_SHARE_IMAGE = `${CLOUDFRONT_IMAGE_URL}/promo/green_button.jpg`;
 export const PRIVACY_POLICY_LINK = `${websiteUrl}/privacy`;
 export const TERMS_OF_USE_LINK = `${websiteUrl}/terms`;
 export const CONTACT_FALLBACK_LINK = `${websiteUrl}/contact`;

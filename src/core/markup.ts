@@ -95,6 +95,14 @@ const PROFILES = {
       ALLOWED_ATTR: ['class', 'src', 'alt', 'width', 'height'],
     },
   },
+  /** A designed slide: pictures, buttons and inline styles, but no style sheet, form or link. */
+  creative: {
+    prepare: (text: string) => text,
+    options: {
+      ALLOWED_TAGS: 'div span p h1 h2 h3 i em b strong u s small br ul ol li img button'.split(' '),
+      ALLOWED_ATTR: ['class', 'style', 'src', 'alt', 'width', 'height', 'type'],
+    },
+  },
   /** A whole designed layer that the asset host supplies; it runs nothing. */
   layer: {
     prepare: (text: string) => text,

@@ -4,6 +4,7 @@ import type { FlagsPort } from './ports/flags-port';
 import type { HttpPort } from './ports/http-port';
 import type { LinksPort } from './ports/links-port';
 import type { PurchasesPort } from './ports/purchases-port';
+import type { DevicePushPort, PushServicePort } from './ports/push-ports';
 import type { VideoPort } from './ports/video-port';
 
 /** Events of the phone's shell, sent to the document; those of its keyboard go to the window. */
@@ -85,6 +86,12 @@ export interface ShareContent {
   files?: string[];
 }
 
+export interface ShareResult {
+  /** The app that the reader chose. */
+  app?: string;
+  completed: boolean;
+}
+
 /** The social network's kit: sign-in, sharing and app tracking. Each operation fails when the kit refuses. */
 export interface SocialPort {
   requestAppTracking(): Promise<unknown>;
@@ -118,8 +125,16 @@ export interface Platform {
   /** A native alert with one button; resolves when it is dismissed. */
   alert?(title: string, message: string, button: string): Promise<void>;
   contacts?: ContactsPort;
+  /** The SMS composer; it fails when nothing was sent. */
   composeMessage?(numbers: string[], text: string): Promise<void>;
-  share(content: ShareContent): Promise<void>;
+  /** The share sheet; resolves when it has closed. */
+  share(content: ShareContent): Promise<ShareResult>;
+  /** Resolves with the file's address. */
+  writeTempFile(blob: Blob, name: string): Promise<string>;
+  push?: DevicePushPort;
+  pushService?: PushServicePort;
+  /** A tap on a notification has started the app. */
+  isStartedByNotification?: boolean;
   requestAppReview?(): Promise<void>;
   /** Advertising and vendor identifiers of the device. */
   readIdentifiers?(): Promise<Record<string, string>>;
@@ -135,6 +150,7 @@ export interface Platform {
   updates?: { isAvailable(): Promise<boolean>; start(): Promise<void> };
   /** Whether the phone has an app for addresses of this scheme. */
   canOpenApp?(scheme: string): Promise<boolean>;
+  openApp?(scheme: string): Promise<void>;
   /** Opens a page in a window inside the app. */
   openInApp(address: string, target?: string, features?: string): void;
   /** Opens a page in the phone's browser. */

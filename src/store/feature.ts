@@ -5,6 +5,8 @@ import { norvanStorage } from '../storage/norvan-storage';
 import { DailyGoalsManager } from './goals/daily-goals-manager';
 import { KeyRequestsManager } from './key-requests-manager';
 import { StoreManager } from './packs/store-manager';
+import type { PromoMultiplayerModal } from './promotions/promo-multiplayer-modal';
+import { Promotions } from './promotions/promotions';
 import { RewardCodeManager } from './rewards/reward-code-manager';
 import { RewardsCarousel } from './rewards/rewards-carousel';
 import type { RewardsContent } from './screen/rewards-content';
@@ -13,6 +15,8 @@ declare module '../app/registry' {
   interface App {
     /** The goal, the events and the invitation, built and ready to be pushed as a page. */
     createRewardsPage(): Promise<RewardsContent>;
+    /** The dialog that asks a new player to bring friends. */
+    loadInvitePromotion(): Promise<PromoMultiplayerModal>;
     /** Opens the promotion of cheers; resolves when it is closed. */
     openHeartsForCheers(): Promise<unknown>;
   }
@@ -22,6 +26,9 @@ export const store = feature({
   install() {
     app.rewardCodes = new RewardCodeManager(norvanStorage);
     app.rewardsCarousel = new RewardsCarousel();
+    app.promotions = new Promotions();
+    app.loadInvitePromotion = async () =>
+      (await import('./promotions/promo-multiplayer-modal')).promoMultiplayerModalInstance();
     app.dailyGoalsManager = new DailyGoalsManager();
     app.createRewardsPage = async () => {
       const page = new (await import('./screen/rewards-content')).RewardsContent();

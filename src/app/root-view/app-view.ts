@@ -1,4 +1,4 @@
-import { DEVELOPER_MODE, REQUIRE_VERIFICATION, SHOW_EVENTS_PROMO } from '../../config/flags';
+import { DEVELOPER_MODE, REQUIRE_VERIFICATION, SHOW_EVENTS_PROMO, SHOW_MULTIPLAYER_PROMO, SHOW_POST_FTUE_SCREEN } from '../../config/flags';
 import { runtime } from '../../config/runtime';
 import { NETWORK_FAILURE } from '../../config/texts';
 import { DELAYED_INIT_TIMER } from '../../config/timers';
@@ -211,14 +211,14 @@ export class AppView extends Navigation {
     this.started.open();
     await this.loadPlayerLists();
     await this.resumePlaces(resumed, isLinked);
-    await this.loadOffers(isLinked);
+    await this.loadOffers(resumed, isLinked);
     await this.attempt('the friend request', () => app.friends.processAddFriend());
     done?.();
     void this.attempt('the build check', () => app.Managers.serverGateway.checkBuildVersion());
     app.Managers.messageCenterManager?.updateBadgeCounts();
     await this.attempt('the pending link', () => this.redirect());
     replaceTimer(this, 'delayed', DELAYED_INIT_TIMER, () =>
-      app.Managers.notificationManager?.refreshPermissionStatus(),
+      app.Managers.notificationManager.refreshPermissionStatus(),
     );
     // A newer login may have begun meanwhile.
     this.initialized = this.progressSynced;
@@ -312,7 +312,7 @@ export class AppView extends Navigation {
   /** Once, until the local store is cleared. */
   private async askForNotifications() {
     const { storage } = this.options;
-    if (!app.notificationPrompt || storage.get('push_notifications_ftue_shown') !== null) return;
+    if (storage.get('push_notifications_ftue_shown') !== null) return;
     await app.notificationPrompt.tryOpen('force', { location: 'app_start', ftue: true });
     storage.set('push_notifications_ftue_shown', true);
   }
@@ -320,7 +320,7 @@ export class AppView extends Navigation {
   private async loadPlayerLists() {
     const { user } = app;
     if (user.hasUpdateWaiting()) user.pushPlayerUpdate();
-    app.Managers.notificationManager?.register();
+    void app.Managers.notificationManager.register();
     await Promise.all([
       this.attempt('the hashtags', () => user.loadUserHastags()),
       this.attempt('the favourites', () => user.loadFavorites()),
@@ -338,25 +338,28 @@ export class AppView extends Navigation {
     const { videoBroadcaster, notificationManager } = app.Managers;
     if (resumed) {
       videoBroadcaster.resume();
-      notificationManager?.resume();
+      void notificationManager.resume();
     } else {
-      notificationManager?.setExternalUserId();
+      void notificationManager.setExternalUserId(app.user.userData.id);
     }
     if (location.hash === '#message_center/inbox' && !isLinked) await this.showMessageCenterScreen();
   }
 
   /** A link that waits leads past the promotions. */
-  private async loadOffers(isLinked: boolean) {
+  private async loadOffers(resumed: boolean, isLinked: boolean) {
     const { store, serverGateway } = app.Managers;
     // A catalogue that stalls must not hold the first screen.
     void this.attempt('the store', () => store.build());
-    app.notificationPrompt?.refresh();
+    if (resumed) void app.notificationPrompt.refresh();
     const { promotions } = app;
     if (isLinked) return;
+    if (SHOW_POST_FTUE_SCREEN && SHOW_MULTIPLAYER_PROMO && !resumed && !app.user.isTutorialComplete('profile')) {
+      void this.attempt('the invite promotion', async () => (await app.loadInvitePromotion()).loadCreative());
+    }
     void this.attempt('the reward screens', async () =>
       app.rewardsCarousel.setRewardScreens(await serverGateway.getRewardScreens()),
     );
-    if (!SHOW_EVENTS_PROMO || !promotions?.isClosed()) return;
+    if (!SHOW_EVENTS_PROMO || !promotions.isClosed()) return;
     await this.attempt('the promotions', async () =>
       promotions.setEvents(await serverGateway.getEventScreens()),
     );

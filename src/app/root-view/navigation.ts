@@ -10,6 +10,7 @@ import { _activeModal } from '../../core/ui/dialogs/modal';
 import { notificationModalInstance } from '../../core/ui/dialogs/notification-modal';
 import { Toast } from '../../core/ui/toast';
 import { LoadingScreenManager } from '../loaders/loading-screen-manager';
+import { redirect } from '../opening-link';
 import { app } from '../registry';
 import { reportError } from '../report-error';
 import { type FilteredListParameters, InstantStoryHistory } from './instant-story-history';
@@ -385,6 +386,6 @@ export abstract class Navigation extends ScreenSwitcher {
 
   /** Follows a pending link. Tells whether it led somewhere. */
   redirect(): Promise<boolean> {
-    return Promise.resolve(false);
+    return redirect();
   }
 }

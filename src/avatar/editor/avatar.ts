@@ -182,7 +182,7 @@ export class Avatar implements ShownScreen {
 
   private onEditNavFinished() {
     if (this.mode === AVATAR_MODE.Edit) {
-      app.Managers.notificationManager?.sendTag('avatar_set', String(Math.floor(Date.now() / 1000)));
+      void app.Managers.notificationManager.sendTag('avatar_set', String(Math.floor(Date.now() / 1000)));
     }
     void this.toggleCustomizationMode();
   }

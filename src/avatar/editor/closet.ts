@@ -36,7 +36,7 @@ export class Closet {
     private readonly scope: Scope,
     private readonly options: ClosetOptions,
   ) {
-    const promotions = app.promotions?.getEventData() ?? [];
+    const promotions = app.promotions.getEventData();
     this.stock = {
       properties: AvatarModel.customizableProperties,
       promotions,

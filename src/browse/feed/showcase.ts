@@ -156,7 +156,7 @@ export class Showcase extends Screen {
     } else if (target.closest('.showcase-tab-following')) {
       logFeedEvent('feed_main_feed_tab', bookInView());
       await this.loadFollowingFeed();
-      if (!this.visit.isEnded) void app.notificationPrompt?.openForAutoFollow({ location: 'following_feed' });
+      if (!this.visit.isEnded) void app.notificationPrompt.openForAutoFollow({ location: 'following_feed' });
     }
   }
 
@@ -236,7 +236,7 @@ export class Showcase extends Screen {
     if ((await viewUserHashtagsIfNecessary()) || visit.isEnded) return;
     if ((await view.redirect()) || visit.isEnded) return;
     const isForEpisode = isLed && params.episodeId && params.action !== ACTIONS.SkipCarousel;
-    if (!isForEpisode) void app.promotions?.openEventPromosModal(false, true);
+    if (!isForEpisode) void app.promotions.openEventPromosModal(false, true, { scope: visit });
     if (!view.scrollGestureShown) this.showScrollGesture();
   }
 

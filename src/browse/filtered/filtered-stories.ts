@@ -193,7 +193,7 @@ export class FilteredStories extends Screen {
 
 /** The follow service tells the reader of a refusal and takes the change back. */
 async function toggleFollow(creatorId: number) {
-  const { follows, notificationPrompt: prompt } = app;
+  const { follows } = app;
   if (follows.isFollowing(creatorId)) {
     await follows.unSubscribeToCreator(creatorId, '');
     if (!follows.isFollowing(creatorId)) notify('You have unfollowed');
@@ -201,9 +201,5 @@ async function toggleFollow(creatorId: number) {
   }
   await follows.subscribeToCreator(creatorId);
   if (!follows.isFollowing(creatorId)) return;
-  if (await prompt?.isClosedAndCanOpen('follow_creator')) {
-    void prompt?.tryOpen('follow_creator', { location: 'filtered_follow', ftue: false, creatorId });
-  } else {
-    notify('You are now following!');
-  }
+  await app.notificationPrompt.afterFollow({ location: 'filtered_follow', creatorId });
 }

@@ -40,8 +40,10 @@ async function shared({ share, template, configuration = {} }: Situation) {
   });
   platform.share = async content => {
     url = content.url!;
+    return { completed: true };
   };
   platform.links = {
+    initSession: async () => ({}),
     createLinkObject: async content => ({
       generateShortUrl: async (analytics, properties) => ({
         url: `l/${links.push({ content, analytics, properties })}`,

@@ -38,9 +38,8 @@ export async function shareLink(share: EpisodeShare) {
   const template = await askTemplate(share);
   const nativeLink = await makeLink(template, share);
   const isForWeb = multiplayerId && app.clientConfig.getValue(CLIENT_CONFIG.BranchioWebLinks, 'stream');
-  await platform.share({
-    url: isForWeb ? await generateWebClientLink(template, share, nativeLink) : nativeLink,
-  });
+  const url = isForWeb ? await generateWebClientLink(template, share, nativeLink) : nativeLink;
+  platform.share({ url }).catch(error => log.warn('[SHARE] The sheet failed.', error));
   platform.social?.logAppEvent('EVENT_NAME_VIEWED_CONTENT', {
     screen: `invite_${isCurated ? 'curated' : 'instant'}_story${multiplayerId ? '_multiplayer' : ''}`,
   });
@@ -80,6 +79,9 @@ async function generateWebClientLink(template: ShareLinkTemplate, share: Episode
 export const generateWebClientStreamCanonicalUrl = (multiplayerId: string, linkId: string) =>
   `${webClientUrl}/streams/${multiplayerId}?branchioLinkId=${linkId}`;
 
+/** Leads everybody without the app to this address. */
+export const fallbackProperties = (url: string) => ({ $fallback_url: url, $android_url: url, $ios_url: url });
+
 export function prepareParamsForShortUrl(
   tagName: string | undefined,
   { isCurated, screen, multiplayerId, episodeId }: EpisodeShare,
@@ -92,7 +94,7 @@ export function prepareParamsForShortUrl(
   ];
   const properties: Record<string, string> = {
     sender: playerId(),
-    ...(fallbackUrl && { $fallback_url: fallbackUrl, $android_url: fallbackUrl, $ios_url: fallbackUrl }),
+    ...(fallbackUrl && fallbackProperties(fallbackUrl)),
   };
   const campaign = ['episode', ...kinds.filter(Boolean), 'sharing'].join(' ');
   const tags = [String(tagName || 'unknown'), `episode:${episodeId}`];
@@ -153,9 +155,13 @@ async function findBook({ bookId: given, episodeId, revision }: EpisodeShare) {
 }
 
 /** The book's own cover, where the configuration prefers it to the template's picture. */
-function hostedCover({ imageAlt }: Covered, multiplayerId: string) {
+function hostedCover(book: Covered, multiplayerId: string) {
   const setting = app.clientConfig.getObjectForKey(CLIENT_CONFIG.BranchioUseStoryCovers);
   if (!setting?.enabled || (multiplayerId && !setting.streamStoryCovers)) return undefined;
+  return firstHostedCover(book);
+}
+
+export function firstHostedCover({ imageAlt }: Covered) {
   const path = COVER_SIZES.map(size => imageAlt?.[size]).find(Boolean);
   return path && app.storyManager.imageHost + path;
 }

@@ -9,13 +9,13 @@ export interface ToastOptions {
   image?: string;
   /** Milliseconds until it hides itself; a negative value keeps it. */
   timeout?: number;
-  /** Run by a tap on a dismissible toast. */
+  /** Run by a tap, which then closes the toast. */
   action?: () => void;
   backgroundColor?: string;
   color?: string;
   button?: string;
   buttonIcon?: string;
-  /** A tap runs the action and closes the toast; a swipe left, right or up closes it. */
+  /** A tap, or a swipe left, right or up, closes the toast. */
   dismissible?: boolean;
 }
 
@@ -24,7 +24,7 @@ const SWIPE_PX = 40;
 
 class ToastBanner {
   private banner: HTMLElement | undefined;
-  private action = () => {};
+  private action: (() => void) | undefined;
   private dismissible = false;
   private start: { x: number; y: number } | undefined;
 
@@ -52,16 +52,16 @@ class ToastBanner {
     this.showPicture('.toast-button-icon', buttonIcon);
     banner.style.backgroundColor = options.backgroundColor ?? '';
     banner.style.color = options.color ?? '';
-    this.action = options.action ?? (() => {});
+    this.action = options.action;
     this.dismissible = options.dismissible ?? false;
-    banner.classList.toggle('dismissible', this.dismissible);
+    banner.classList.toggle('dismissible', this.dismissible || Boolean(this.action));
     banner.classList.add('active');
     banner.inert = false;
     if (timeout >= 0) replaceTimer(this, 'hide', timeout, () => this.hide());
   }
 
   hide() {
-    this.action = () => {};
+    this.action = undefined;
     cancelTimer(this, 'hide');
     if (!this.banner) return;
     this.banner.classList.remove('active');
@@ -100,8 +100,8 @@ class ToastBanner {
   }
 
   private async onTap() {
-    if (!this.dismissible) return;
-    this.action();
+    if (!this.dismissible && !this.action) return;
+    this.action?.();
     await new Promise(resolve => setTimeout(resolve));
     this.hide();
   }

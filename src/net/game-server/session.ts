@@ -45,7 +45,7 @@ export function session(server: GameServerConnection) {
     setUserTime: (episodeUid: string, time: number) => server.post('/setUserTime', { episodeUid, time }),
     setUserLastSeen: (episodeUid: string, lastSeen: number) =>
       server.post('/setUserLastSeen', { episodeUid, lastSeen }),
-    updateNotificationPermissionStatus: (enabled: 0 | 1, status: string) =>
+    updateNotificationPermissionStatus: (enabled: 0 | 1, status: number) =>
       server.post('/updateNotificationPermissionStatus', { enabled, status }, { needs: 'login' }),
     /** For developer builds; nothing elsewhere. */
     clearUserDeviceTag: async () =>

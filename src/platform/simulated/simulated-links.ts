@@ -1,16 +1,15 @@
+import type { LinkData } from '../../../contracts/links';
 import type { LinksPort } from '../ports/links-port';
+import { postJson } from './outbox';
 
-/** Short links that the local servers keep. */
-export const simulatedLinks: LinksPort = {
-  createLinkObject: async content => ({
-    async generateShortUrl(analytics, properties) {
-      const response = await fetch('/l/', {
-        method: 'POST',
-        headers: { 'Content-Type': 'application/json' },
-        body: JSON.stringify({ content, analytics, properties }),
-      });
-      if (!response.ok) throw new Error(`The link service answered ${response.status}.`);
-      return response.json();
-    },
-  }),
-};
+/** A short link starts the app as "/?link=ID". */
+export const simulatedLinks = (isNewInstall: boolean): LinksPort => ({
+  createLinkObject: async content => (await import('./simulated-sharing')).createLinkObject(content),
+  async initSession() {
+    const id = new URLSearchParams(location.search).get('link');
+    if (!id) return {};
+    // A reload must not follow the link again.
+    history.replaceState(null, '', location.pathname + location.hash);
+    return { ...(await postJson<LinkData>('/l/open', { id })), '+is_first_session': isNewInstall };
+  },
+});

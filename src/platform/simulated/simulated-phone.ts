@@ -1,5 +1,7 @@
 import { ErrorReporter } from '../error-reporter';
+import { lazyService } from '../lazy-service';
 import type { DeviceEvent, Platform } from '../platform';
+import { sendToOutbox } from './outbox';
 import { simulatedAlert } from './simulated-alert';
 import { simulatedContacts } from './simulated-contacts';
 import { simulatedFlags } from './simulated-flags';
@@ -7,15 +9,6 @@ import { simulatedLinks } from './simulated-links';
 import { SimulatedPurchases } from './simulated-purchases';
 import { openSimulatedStorage } from './simulated-storage';
 import { simulatedVideo } from './video/simulated-video';
-
-/** Whatever a phone would send goes to the stand-in's outbox. */
-const send = async (item: Record<string, unknown>) => {
-  await fetch('/dev/outbox', {
-    method: 'POST',
-    headers: { 'Content-Type': 'application/json' },
-    body: JSON.stringify(item),
-  }).catch(() => undefined);
-};
 
 const installDate = () => new Date().toISOString().slice(0, 10);
 
@@ -32,6 +25,7 @@ export async function startSimulatedPhone(): Promise<Platform> {
     await storage.set(key, made);
     return made;
   };
+  const isNewInstall = !(await storage.get('phone.sharedId'));
   const sharedId = await lasting('phone.sharedId', () => crypto.randomUUID());
   const nativeUniqueId = await lasting('phone.nativeUniqueId', () => crypto.randomUUID());
   const deviceTag = await lasting('phone.deviceTag', () => crypto.randomUUID().slice(0, 8));
@@ -49,6 +43,8 @@ export async function startSimulatedPhone(): Promise<Platform> {
     emit('deviceready');
   }, 0);
   const openWindow = window.open.bind(window);
+  const { share, composeMessage, writeTempFile } = lazyService(() => import('./simulated-sharing'));
+  const loadPush = async () => (await import('./simulated-push')).simulatedPush(storage);
 
   return {
     device: {
@@ -103,16 +99,13 @@ export async function startSimulatedPhone(): Promise<Platform> {
     flags: simulatedFlags(),
     video: simulatedVideo(nativeUniqueId),
     errorReports: new ErrorReporter(),
-    composeMessage: (numbers, text) => send({ kind: 'sms', numbers, text }),
-    links: simulatedLinks,
-    async share(content) {
-      const [{ showShareSheet }] = await Promise.all([
-        import('./simulated-share-sheet'),
-        send({ kind: 'share', ...content }),
-      ]);
-      showShareSheet(content);
-    },
-    requestAppReview: () => send({ kind: 'review' }),
+    links: simulatedLinks(isNewInstall),
+    share,
+    composeMessage,
+    writeTempFile,
+    push: lazyService(async () => (await loadPush()).device),
+    pushService: lazyService(async () => (await loadPush()).service),
+    requestAppReview: () => sendToOutbox({ kind: 'review' }),
     openInApp: (address, target = '_blank', features) => void openWindow(address, target, features),
     openInBrowser: (address, target = '_blank', features) => void openWindow(address, target, features),
   };

@@ -1,5 +1,4 @@
 import { app } from '../../app/registry';
-import { tellNetworkFailure } from '../../app/tell-network-failure';
 import { CLIENT_CONFIG } from '../../config/client-config';
 import { INVITE_TYPE, type SCREEN_TYPE } from '../../config/enumerations';
 import { log } from '../../core/log';
@@ -31,12 +30,11 @@ export class RewardInviteModal extends PictureModal {
     if (this.isSharing) return;
     this.isSharing = true;
     try {
-      if (!app.socialSharing) throw new Error('Nothing can be shared.');
       const share = { screen: this.screen, type: INVITE_TYPE.RewardModal, tags: ['referral-program'] };
       if (await app.socialSharing.getShareAppUrl(share)) this.closeIfPossible();
     } catch (error) {
+      // The sharing service has told the reader.
       log.warn('[Rewards] No link for the invitation.', error);
-      void tellNetworkFailure();
     } finally {
       this.isSharing = false;
     }

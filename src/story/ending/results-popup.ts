@@ -120,11 +120,6 @@ export class ResultsPopup {
   private async follow(creatorId: number) {
     if (!(await app.follows.subscribeToCreator(creatorId))) return;
     setShown(this.part('ending-follow-creator-button'), false);
-    const prompt = app.notificationPrompt;
-    if (await prompt?.isClosedAndCanOpen('follow_creator')) {
-      void prompt?.tryOpen('follow_creator', { location: 'schedule_follow', ftue: false, creatorId });
-    } else {
-      void notificationModalInstance('You are now following!').open();
-    }
+    await app.notificationPrompt.afterFollow({ location: 'schedule_follow', creatorId });
   }
 }

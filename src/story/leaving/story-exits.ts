@@ -108,9 +108,9 @@ export class StoryExits {
     play.live.room.currentPath = {};
     this.follow.endOfPlaying(Boolean(destination.episodeId));
     logReading(play, 'story_exit');
-    app.Managers.notificationManager?.sendTag('story_ended', 'increment');
+    void app.Managers.notificationManager.sendTag('story_ended', 'increment');
     const source = { location: 'story_end', ftue: false, story_uuid: play.state.storyUUID };
-    await app.notificationPrompt?.tryOpen('ep_complete', source).catch(() => undefined);
+    await app.notificationPrompt.tryOpen('ep_complete', source);
     await this.leave(() => routeAfterEpisode(play, destination), Boolean(destination.episodeId));
   }
 

@@ -31,7 +31,7 @@ export function reportStarted(play: EpisodePlay) {
     { avatar: app.storyAvatarManager.getAvatarStyleForStoryUuid(state.bookId) },
     { play_history: play.playHistory },
   );
-  notificationManager?.sendTag('story_started', 'increment');
+  void notificationManager.sendTag('story_started', 'increment');
   void statsigManager.logEvent('story_started');
   const data = { storyId: metadata.id, book: state.bookTitle, chapter: metadata.chapter };
   const activity = live.room.playing

@@ -1,0 +1,95 @@
+import { ACTIONS, INVITE_TYPE } from '../../config/enumerations';
+import { sameId } from '../../core/data/same-id';
+import { log } from '../../core/log';
+import { closeAllModals } from '../../core/ui/dialogs/close-all-modals';
+import { viewManager } from '../../core/ui/pages/view-manager';
+import type { PendingLink } from '../opening-link';
+import { app } from '../registry';
+
+export { initBranchData } from './link-record';
+export { takeLinkData } from './take-link-data';
+
+async function showProfile({ shared_player_id, shared_creator_id, shared_user_name, forceTab }: PendingLink) {
+  const view = app.getInstance();
+  const { id, authorId } = app.user.userData;
+  const playerId = sameId(shared_player_id, id) ? undefined : shared_player_id;
+  const creatorId = sameId(shared_creator_id, authorId) ? 0 : Number(shared_creator_id);
+  if (!playerId && !creatorId) return view.showProfileScreen();
+  // The profile is a page, and needs a screen behind it.
+  if (!view.previousScreen || view.screenClassName === 'avatar') {
+    await view.showMainScreenSimple(false, { skipModalCheck: true });
+  }
+  if (playerId) void app.viewPlayerProfile(playerId, { forceTab });
+  else void app.viewPlayerProfile(null, { creatorId, username: shared_user_name ?? undefined, forceTab });
+}
+
+async function joinEvent(eventId: number) {
+  const { serverGateway } = app.Managers;
+  await serverGateway.addScheduledEventAttendee(eventId).catch(() => undefined);
+  const event = await serverGateway.getScheduledEvent(eventId).catch(() => undefined);
+  if (!event?.multiplayerId) return false;
+  const entry = await app.enterRoom('eventLink', {
+    multiplayerId: event.multiplayerId,
+    eventId,
+    isQuiet: true,
+  });
+  return entry.status !== 'error';
+}
+
+async function showEvent({ share_type, event_id: eventId }: PendingLink) {
+  const view = app.getInstance();
+  if (Number(eventId) && (await joinEvent(Number(eventId)))) return;
+  if (share_type === INVITE_TYPE.Competitive) await view.showRewardsScreen({ eventId });
+  else await view.showEventScheduleScreen({ eventId });
+}
+
+function showDestination(link: PendingLink) {
+  const view = app.getInstance();
+  const { share_type, story, episode, version, channelId, messageId } = link;
+  switch (share_type) {
+    case INVITE_TYPE.Profile:
+      return showProfile(link);
+    case INVITE_TYPE.Episode:
+      return view.showShowcaseScreen(true, {
+        episodeId: episode,
+        storyId: story,
+        version,
+        action: ACTIONS.SkipCarousel,
+      });
+    case INVITE_TYPE.Prompt:
+      if (!story || !episode) return view.showMainScreenSimple(true);
+      return view.showFilteredStoriesScreen({
+        filter: 'similar',
+        episode,
+        book: story,
+        authorName: null,
+        tag: null,
+      });
+    case INVITE_TYPE.Schedule:
+    case INVITE_TYPE.Competitive:
+      return showEvent(link);
+    case INVITE_TYPE.ChatMessage:
+    case 'chat_channel':
+      return view.showGroupChatScreen({ channelId, messageId });
+    default:
+      log.error(`[LINK] The share type "${share_type}" has no destination.`);
+      return view.showMainScreenSimple(true);
+  }
+}
+
+/** Leads to the shared thing. Tells whether the link named one. */
+export async function followLink(link: PendingLink): Promise<boolean> {
+  const view = app.getInstance();
+  app.promotions?.closeCarousel(true);
+  closeAllModals();
+  viewManager._popAll();
+  if (!link.share_type) return false;
+  if (link.share_type === INVITE_TYPE.Multiplayer) {
+    void view.joinRoom(link.multiplayerId);
+    return true;
+  }
+  await showDestination(link);
+  // A start must end on some screen.
+  if (!view.previousScreen && !app.isJoiningMultiplayer) await view.showMainScreenSimple(true);
+  return true;
+}

@@ -1,0 +1,66 @@
+import type { EventScreen } from '../../../contracts/game-server/content';
+import { app } from '../../app/registry';
+import { CLIENT_CONFIG } from '../../config/client-config';
+import type { NorvanStorage } from '../../storage/norvan-storage';
+
+type History = Record<string, { seen: boolean; loaded: number }>;
+
+const HISTORY = 'eventsHistory';
+const LAST_CHECK = 'eventsdate';
+const HISTORY_MS = 15 * 24 * 3_600_000;
+
+/** Which promotions this reader gets, in which order, and whether they have had them today. */
+export class PromotionList {
+  eventList: EventScreen[] | null = null;
+  /** The selection for the first run, which may be empty. */
+  ftueEventList: EventScreen[] | null = null;
+
+  constructor(
+    private readonly store: Pick<NorvanStorage, 'get' | 'set' | 'delete' | 'readJSON' | 'setJSON'>,
+  ) {}
+
+  /** What the carousel shows. */
+  get creatives() {
+    return this.ftueEventList ?? this.eventList ?? [];
+  }
+
+  get isFtue() {
+    return Boolean(this.ftueEventList?.length);
+  }
+
+  find(identifier: string) {
+    return this.eventList?.findLast(event => event.identifier === identifier);
+  }
+
+  setEvents(events: EventScreen[]) {
+    const { user, clientConfig } = app;
+    const history = new Map(Object.entries(this.store.readJSON<History>(HISTORY) ?? {}));
+    const kept = events.filter(({ type }) => type !== (user.email ? 'email' : 'email-exists'));
+    const unseen = new Set(kept.filter(({ identifier }) => !history.has(identifier)));
+    const prefersNew = clientConfig.getValue(CLIENT_CONFIG.Events, 'prioritizeNewEvents') === 1;
+    const rank = (event: EventScreen) => (prefersNew && !unseen.has(event) ? 1000 : 1);
+    this.eventList = kept.sort((one, other) => rank(one) - rank(other) || one.sort_order - other.sort_order);
+    this.ftueEventList = user.isFirstAppSession ? kept.filter(({ ftue }) => ftue) : null;
+
+    const now = Date.now();
+    for (const { identifier } of kept) history.set(identifier, { seen: false, loaded: now });
+    const recent = [...history].filter(([, { loaded }]) => loaded >= now - HISTORY_MS);
+    this.store.setJSON(HISTORY, Object.fromEntries(recent));
+    // A new promotion may show on a day that has had its carousel.
+    if (unseen.size > 0) this.store.delete(LAST_CHECK);
+  }
+
+  /** Whether the last check fell on today's day and month; the check itself counts as today's showing. */
+  shownToday() {
+    const last = new Date(this.store.get(LAST_CHECK) ?? '');
+    const now = new Date();
+    this.store.set(LAST_CHECK, String(now));
+    return last.getDate() === now.getDate() && last.getMonth() === now.getMonth();
+  }
+
+  cleanup() {
+    if (!this.ftueEventList) return;
+    this.ftueEventList = null;
+    this.shownToday();
+  }
+}

@@ -1,0 +1,49 @@
+import type { EventScreen } from '../../../contracts/game-server/content';
+import { log } from '../../core/log';
+import type { Scope } from '../../core/scope';
+import type { EventPromosModal } from './event-promos-modal';
+import type { PromotionList } from './promotion-list';
+
+declare module '../../app/registry' {
+  interface App {
+    promotions: Promotions;
+  }
+}
+
+export interface PromotionsHost {
+  /** The screen's visit: after its end nothing opens. */
+  scope?: Scope;
+  /** Asks the server itself when the start has loaded no list. */
+  loadsList?: boolean;
+}
+
+/** What the app knows of the promotions. The list's rules and the carousel load when a screen offers them. */
+export class Promotions {
+  /** The server's last answer. */
+  events: EventScreen[] | undefined;
+  list: PromotionList | undefined;
+  modal: EventPromosModal | undefined;
+
+  setEvents(events: EventScreen[]) {
+    this.events = events;
+    this.list?.setEvents(events);
+  }
+
+  getEventData() {
+    return this.list?.eventList ?? this.events ?? [];
+  }
+
+  isClosed() {
+    return this.modal?.isClosed() ?? true;
+  }
+
+  closeCarousel(force = false) {
+    this.modal?.closeCarousel(force);
+  }
+
+  openEventPromosModal(canShowError = true, dailyCheck = false, host: PromotionsHost = {}) {
+    return import('./offer-promotions')
+      .then(code => code.offerPromotions(canShowError, dailyCheck, host))
+      .catch(error => log.warn('[PROMOTIONS] The carousel did not open.', error));
+  }
+}
