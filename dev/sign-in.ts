@@ -5,8 +5,10 @@ import type { ManagerFactories } from '../src/app/application';
 import { app } from '../src/app/registry';
 import { createCatalogue } from '../src/catalog/create-catalogue';
 import { createAnalytics, device } from '../src/device/feature';
+import { notifications } from '../src/device/notifications/feature';
 import { createChoiceMemory } from '../src/memory/create-choice-memory';
 import { net } from '../src/net/feature';
+import { sharing } from '../src/social/sharing/feature';
 import { norvanStorage } from '../src/storage/norvan-storage';
 import { store } from '../src/store/feature';
 
@@ -20,12 +22,15 @@ async function startServices() {
   device.install?.();
   net.install?.();
   store.install?.();
+  notifications.install?.();
+  sharing.install?.();
   createAnalytics();
   app.getInstance ??= () => noScreens as never;
   const factories: ManagerFactories = {
     ...net.managers,
     ...device.managers,
     ...store.managers,
+    ...notifications.managers,
     date: () => new DateManager(norvanStorage, app.Managers.serverGateway),
     pfpManager: () => new PfpManager(app.Managers.engineService),
   };

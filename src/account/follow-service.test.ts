@@ -68,7 +68,7 @@ test('a refused unfollow leaves the creator followed', async () => {
 test('of quick taps the last one wins, and a repeated one asks only once', async () => {
   const { follows, server } = setUp(200, 500);
   const followed = follows.subscribeToCreator(12);
-  expect(follows.subscribeToCreator(12)).toBe(followed);
+  expect(follows.follow(12)).toBe(follows.follow(12));
   const unfollowed = follows.unSubscribeToCreator(12);
   expect(follows.isFollowing(12)).toBe(false);
   expect(await Promise.all([followed, unfollowed])).toEqual([true, false]);

@@ -80,7 +80,7 @@ function showDestination(link: PendingLink) {
 /** Leads to the shared thing. Tells whether the link named one. */
 export async function followLink(link: PendingLink): Promise<boolean> {
   const view = app.getInstance();
-  app.promotions?.closeCarousel(true);
+  app.promotions.closeCarousel(true);
   closeAllModals();
   viewManager._popAll();
   if (!link.share_type) return false;

@@ -1,4 +1,10 @@
-import { DEVELOPER_MODE, REQUIRE_VERIFICATION, SHOW_EVENTS_PROMO, SHOW_MULTIPLAYER_PROMO, SHOW_POST_FTUE_SCREEN } from '../../config/flags';
+import {
+  DEVELOPER_MODE,
+  REQUIRE_VERIFICATION,
+  SHOW_EVENTS_PROMO,
+  SHOW_MULTIPLAYER_PROMO,
+  SHOW_POST_FTUE_SCREEN,
+} from '../../config/flags';
 import { runtime } from '../../config/runtime';
 import { NETWORK_FAILURE } from '../../config/texts';
 import { DELAYED_INIT_TIMER } from '../../config/timers';
@@ -353,7 +359,12 @@ export class AppView extends Navigation {
     if (resumed) void app.notificationPrompt.refresh();
     const { promotions } = app;
     if (isLinked) return;
-    if (SHOW_POST_FTUE_SCREEN && SHOW_MULTIPLAYER_PROMO && !resumed && !app.user.isTutorialComplete('profile')) {
+    if (
+      SHOW_POST_FTUE_SCREEN &&
+      SHOW_MULTIPLAYER_PROMO &&
+      !resumed &&
+      !app.user.isTutorialComplete('profile')
+    ) {
       void this.attempt('the invite promotion', async () => (await app.loadInvitePromotion()).loadCreative());
     }
     void this.attempt('the reward screens', async () =>

@@ -10,6 +10,7 @@ import { icon } from '../../core/ui/icons';
 import type { PageView } from '../../core/ui/pages/page-view';
 import { viewManager } from '../../core/ui/pages/view-manager';
 import { notificationManagerInstance } from './notification-manager';
+import '../../core/ui/switch.css';
 import './notification-settings.css';
 
 const panel = html`

@@ -57,7 +57,7 @@ function report(name: string, record: NotificationRecord, data: Data, times: Rec
 
 /** Closes what could stand over a new screen. */
 export function closeModals() {
-  app.promotions?.closeCarousel(true);
+  app.promotions.closeCarousel(true);
   closeAllModals();
 }
 

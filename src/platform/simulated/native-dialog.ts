@@ -33,12 +33,14 @@ export class NativeDialog {
     this.el.addEventListener('keydown', event => event.stopPropagation());
   }
 
-  add<Tag extends keyof HTMLElementTagNameMap>(
+  add<Tag extends 'h2' | 'p' | 'b' | 'strong' | 'img' | 'label' | 'input' | 'button'>(
     tag: Tag,
     fields: Partial<HTMLElementTagNameMap[Tag]>,
     parent: HTMLElement = this.el,
   ) {
-    return parent.appendChild(Object.assign(document.createElement(tag), fields));
+    const element = parent.appendChild(document.createElement(tag));
+    Object.assign(element, fields);
+    return element;
   }
 
   /** A button that closes the sheet with this answer. */

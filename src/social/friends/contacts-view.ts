@@ -26,14 +26,17 @@ const numberOf = ({ phoneNumbers }: Contact) => phoneNumbers?.[0]?.value ?? '';
 async function invite(contact: Contact) {
   const { id: sharedPlayerId, name: sharedUsername, authorId: sharedCreatorId } = app.user.userData;
   const profile = { sharedPlayerId, sharedUsername, sharedCreatorId };
-  const link = await app.socialSharing?.shareProfile(profile, SCREEN_TYPE.Contacts, ['sms-invite'], true);
-  if (!link) throw new Error('There is no link to the profile.');
+  const link = await app.socialSharing
+    .shareProfile(profile, SCREEN_TYPE.Contacts, ['sms-invite'], true)
+    .catch(() => undefined);
+  // Without a link the service has told the reader.
+  if (!link) return;
   const message = `Hey ${contact.firstName ?? ''}, you should join me on Norvan. It’s a new fiction platform where we can read together! Here is the link! `;
   // Without its plus sign an international number would be a local one.
   const number = numberOf(contact)
     .replace(/[^\d+]/g, '')
     .replace(/(?!^)\+/g, '');
-  void app.socialSharing?.shareSMS(number, `${message} \n${link}`).catch(() => undefined);
+  void app.socialSharing.shareSMS(number, `${message} \n${link}`).catch(() => undefined);
 }
 
 function contactItem(contact: Contact) {

@@ -53,7 +53,7 @@ export const friendOperations = {
   cancelOutgoingRequest: (id: string) => act('/cancelFriendRequest', id, 'friend_invite_cancelled'),
   async acceptIncomingRequest(id: string): Promise<void> {
     await act('/acceptRequest', id, 'friend_request_accepted');
-    void app.notificationPrompt?.tryOpen('friend_accepted', { location: 'friend_accepted', ftue: false });
+    void app.notificationPrompt.tryOpen('friend_accepted', { location: 'friend_accepted', ftue: false });
   },
   rejectIncomingRequest: (id: string) => act('/rejectRequest', id, 'friend_invite_rejected', 'requestor_id'),
   removeFriend: (id: string) => act('/removeFriend', id, 'friend_removed'),

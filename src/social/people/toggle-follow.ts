@@ -26,8 +26,5 @@ export function toggleFollow(button: HTMLElement, creatorId: number, source: Sou
 
 async function tellFollowed(creatorId: number, { followedFrom, location }: Source) {
   app.Managers.analytics.logEvent('creator_followed', { creator_id: creatorId, followed_from: followedFrom });
-  const prompt = app.notificationPrompt;
-  if (await prompt?.isClosedAndCanOpen('follow_creator')) {
-    await prompt?.tryOpen('follow_creator', { location, ftue: false, creatorId });
-  } else tell('You are now following!');
+  await app.notificationPrompt.afterFollow({ location, creatorId });
 }

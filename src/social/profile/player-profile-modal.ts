@@ -11,7 +11,7 @@ import { failureState, loadingShapes } from '../../core/ui/load-states';
 import type { PageView } from '../../core/ui/pages/page-view';
 import { partsOf, setShown } from '../../core/ui/parts';
 import { ServerError } from '../../net/server-error';
-import { tell, tellTryAgain } from '../notices';
+import { tell } from '../notices';
 import { ProfileMenu } from './menu/profile-menu';
 import { blockedNotice, profilePage, profileShapes } from './profile.template';
 import { ProfileButtons } from './profile-buttons';
@@ -169,7 +169,7 @@ export class PlayerProfileModal implements PageView<ProfileRequest> {
     );
     if (!shown) return;
     const { playerId, creatorId } = shown;
-    if (creatorId) void app.notificationPrompt?.openForAutoFollow({ location: 'creator_profile', creatorId });
+    if (creatorId) void app.notificationPrompt.openForAutoFollow({ location: 'creator_profile', creatorId });
     app.Managers.analytics.logEvent('profile_load', {
       profile_player_id: playerId,
       profile_creator_id: creatorId,
@@ -225,6 +225,7 @@ export class PlayerProfileModal implements PageView<ProfileRequest> {
     if (!this.shown) return;
     const { playerId: sharedPlayerId, creatorId: sharedCreatorId } = this.shown;
     const profile = { sharedPlayerId, sharedUsername: this.userInfo.name, sharedCreatorId };
-    app.socialSharing?.shareProfile(profile, SCREEN_TYPE.Profile).catch(tellTryAgain);
+    // The service tells the reader of a failure.
+    app.socialSharing.shareProfile(profile, SCREEN_TYPE.Profile).catch(() => undefined);
   }
 }

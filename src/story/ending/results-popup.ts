@@ -2,7 +2,6 @@ import { app } from '../../app/registry';
 import { viewAuthor } from '../../catalog/books/view-author';
 import { LEVEL_CAP, LEVEL_DATA } from '../../config/tables';
 import { createElement, html, setMarkup } from '../../core/markup';
-import { notificationModalInstance } from '../../core/ui/dialogs/notification-modal';
 import { partsOf, setShown } from '../../core/ui/parts';
 import { whileLocked } from '../../core/ui/while-locked';
 import type { EpisodePlay } from '../episode-play';

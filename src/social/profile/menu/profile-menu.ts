@@ -4,7 +4,7 @@ import { disableButtonToPreventDoubleClick } from '../../../core/touch/taps';
 import { closeAllModals } from '../../../core/ui/dialogs/close-all-modals';
 import { ConfirmModal } from '../../../core/ui/dialogs/confirm-modal';
 import { PageMenu } from '../../menus/page-menu';
-import { tellFailure, tellTryAgain } from '../../notices';
+import { tellFailure } from '../../notices';
 import { blockPlayer, sendReport, unblockPlayer } from '../../people/report-and-block';
 import { NsfwModal } from '../editing/nsfw-modal';
 import type { PlayerProfileModal, Shown } from '../player-profile-modal';
@@ -38,7 +38,7 @@ export class ProfileMenu extends PageMenu {
     unblock_user: shown =>
       unblockPlayer(complaintAbout(shown)).then(() => this.page.setBlocked(shown, false)),
     account: () => app.sidemenu?.toggle?.(),
-    notification: () => showNotificationSettings().catch(tellTryAgain),
+    notification: () => showNotificationSettings(),
     category: viewUserHashtags,
     nsfw: () => {
       if (!this.nsfwModal.isOpen()) void this.nsfwModal.open();
@@ -80,8 +80,7 @@ export class ProfileMenu extends PageMenu {
 }
 
 async function showNotificationSettings() {
-  const settings = await app.Managers.serverGateway.getNotificationSettings();
-  void app.showNotificationSettings?.(settings);
+  await app.openNotificationSettings();
   logEvent('profile_settings_notifications_settings_open');
 }
 
