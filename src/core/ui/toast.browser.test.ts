@@ -31,12 +31,13 @@ it('leaves the toast on screen alone when a listener cancels the next', async ()
   expect(isShown()).toBe(false);
 });
 
-it('runs the action of a dismissible toast once a tap', async () => {
+it('runs the action once a tap, and stays when it has none', async () => {
   const action = vi.fn();
-  await Toast.show({ title: 'One', action, timeout: -1 });
+  await Toast.show({ title: 'One', timeout: -1 });
   banner().click();
-  expect([isShown(), action.mock.calls.length]).toEqual([true, 0]);
-  for (const _ of [1, 2]) await Toast.show({ title: 'Two', action, timeout: -1, dismissible: true });
+  await vi.advanceTimersByTimeAsync(1);
+  expect(isShown()).toBe(true);
+  for (const _ of [1, 2]) await Toast.show({ title: 'Two', action, timeout: -1 });
   banner().click();
   await vi.advanceTimersByTimeAsync(1);
   expect([isShown(), action.mock.calls.length]).toEqual([false, 1]);

@@ -61,6 +61,7 @@ function open(differences: Case) {
     },
     episodes: { isEpisodeComplete: () => false },
     storyManager: { getStoryById: async () => (hasRecord ? {} : null) },
+    notificationPrompt: { tryOpen: nothing },
     storyCover: { show: () => places.push('cover') },
     getInstance: () => ({
       hasScreen: () => true,
@@ -73,6 +74,7 @@ function open(differences: Case) {
   });
   Object.assign(app.Managers, {
     analytics: { logEvent: nothing },
+    notificationManager: { sendTag: nothing },
     statsigManager: { get: async () => exitTo },
     choiceMemoryManager: {
       clearLocalSavePointRepository: nothing,
