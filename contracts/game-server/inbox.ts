@@ -7,6 +7,10 @@ export interface ActivityUser {
   isCreator?: boolean;
   creatorId?: number | null;
   following?: boolean;
+  /** Of patrons: only primary ones are listed by name, and `rank` is the hearts that they gave. */
+  isPrimary?: boolean;
+  anonymous?: boolean;
+  rank?: number;
 }
 
 interface Activity<Type extends string> {
@@ -17,6 +21,7 @@ interface Activity<Type extends string> {
 export interface ReplyActivity extends Activity<'reply'> {
   replyId: number;
   storyId: LegacyStoryId;
+  branch: string;
   userId: string;
   username: string;
   avatar_url: string;
@@ -41,7 +46,7 @@ export interface LikeActivity extends Activity<'like'> {
 
 export interface ReleaseActivity extends Activity<'fav_book_release' | 'creator_subscription_book_release'> {
   bookId: BookId;
-  newEpisodes: unknown;
+  newEpisodes?: number;
 }
 
 export interface GroupChatActivity extends Activity<'group_chat'> {
@@ -50,7 +55,12 @@ export interface GroupChatActivity extends Activity<'group_chat'> {
   messageId?: number | string;
   feedItemId?: number | string;
   channelId: string;
-  extra: Record<string, unknown>;
+  extra: {
+    /** `groupChatId` is the poster's `norvanId`. */
+    user?: { name?: string; groupChatId?: string; avatarUrl?: string };
+    channel?: { name?: string };
+    message?: { text?: string };
+  };
 }
 
 export interface FollowActivity extends Activity<'follow'> {
@@ -78,6 +88,13 @@ interface Message {
   liked: boolean | 0 | 1;
 }
 
+export interface ChainReply extends Message {
+  id: number;
+  commentId: number;
+  /** Null for a direct reply to the comment. */
+  parentReplyId: number | null;
+}
+
 /** A comment with a page of its replies, oldest first. */
 export interface ReplyChain extends Message {
   commentId: number;
@@ -85,7 +102,7 @@ export interface ReplyChain extends Message {
   branch: string;
   /** True: older replies remain. */
   canContinue: boolean;
-  replies: (Message & { id: number })[];
+  replies: ChainReply[];
 }
 
 /** A comment on one of the creator's stories. */

@@ -2,6 +2,7 @@ import type { z } from 'zod';
 import type { CommentsApi } from '../../contracts/comments';
 import { hasBlocked } from '../game-server/blocks';
 import { callerOf, playerIdOfAuthor, playerOf } from '../game-server/players';
+import { fileActivity, withdrawActivity } from '../messages/activity';
 import { checked, count, text } from '../plumbing/checks';
 import { type Call, type Handlers, Refusal } from '../plumbing/framework';
 import {
@@ -62,6 +63,8 @@ function post(call: Call<Post>) {
     deleted: false,
     unreadBy: account.authorId === record.author.id ? null : record.author.id,
   });
+  const addressee = (answered ?? parent)?.playerId;
+  if (addressee) fileActivity(state, addressee, { type: 'reply', id }, player.playerId);
   return { id };
 }
 
@@ -74,6 +77,8 @@ function setStar(call: Call, kind: Kind, messageId: number, isStarred: boolean) 
   if (isStarred) starsOf(state).set(key, { playerId, messageId, time: state.now() });
   else starsOf(state).delete(key);
   message.stars += isStarred ? 1 : -1;
+  const tell = isStarred ? fileActivity : withdrawActivity;
+  tell(state, message.playerId, { type: 'like', id: messageId }, playerId);
   return {};
 }
 

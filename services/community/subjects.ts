@@ -6,6 +6,7 @@ import { Community, type Subject } from './community';
 import { engineEvents } from './engine-events';
 import { fans } from './fans';
 import { friends } from './friends';
+import { messages } from './messages';
 import { players } from './players';
 import { promotions } from './promotions';
 import { reading } from './reading';
@@ -19,6 +20,7 @@ const SUBJECTS: Subject[] = [
   fans,
   friends,
   comments,
+  messages,
   liveRooms,
   engineEvents,
   promotions,

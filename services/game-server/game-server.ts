@@ -7,6 +7,9 @@ import { unreadComments } from '../comments/unread';
 import { remoteConfiguration } from '../configuration/configuration';
 import type { ServiceTools } from '../index';
 import { MailedCodes } from '../mailed-codes';
+import { creatorComments } from '../messages/creator-comments';
+import { activityFeed } from '../messages/feed';
+import { developerMail, mail } from '../messages/mail';
 import { storedPictures } from '../pictures';
 import { type Handlers, type Service, service } from '../plumbing/framework';
 import { account } from './account';
@@ -73,8 +76,12 @@ export const gameServer = ({ state, rehearsal }: ServiceTools): Service[] => [
     memes,
     commentReports,
     unreadComments,
+    activityFeed,
+    creatorComments,
+    mail,
   ),
   service('/game/v4', commentLists, commentPosts, commentCounts),
+  service('/game/admin', developerMail),
   service('/game/v3', accountPlayers),
   service('/game/pictures', storedPictures),
 ];

@@ -1,10 +1,11 @@
 import { z } from 'zod';
 import type { ContentApi } from '../../contracts/game-server/content';
 import type { ProfilesApi } from '../../contracts/game-server/profiles';
+import { fileActivity, withdrawActivity } from '../messages/activity';
 import { checked, count, flag, id, text } from '../plumbing/checks';
 import { type Call, type Handlers, Reply } from '../plumbing/framework';
 import { type State, table } from '../plumbing/state';
-import { callerOf, playerOf } from './players';
+import { callerOf, playerIdOfAuthor, playerOf } from './players';
 
 interface Preferences {
   hashtags: string[];
@@ -87,11 +88,17 @@ export const preferences: Handlers<ContentApi & ProfilesApi> = {
     const key = `${playerId} ${creatorId}`;
     if (follows.has(key)) return changed(false);
     follows.set(key, { playerId, creatorId, time: call.state.now() });
+    const creator = playerIdOfAuthor(call.state, creatorId);
+    if (creator) fileActivity(call.state, creator, { type: 'follow' }, playerId);
     return changed(true);
   }),
-  '/unsubscribeFromCreator': checked({ creatorId: count }, call =>
-    changed(followsOf(call.state).delete(`${playerOf(call).playerId} ${call.body.creatorId}`)),
-  ),
+  '/unsubscribeFromCreator': checked({ creatorId: count }, call => {
+    const { state, body } = call;
+    const { playerId } = playerOf(call);
+    const creator = playerIdOfAuthor(state, body.creatorId);
+    if (creator) withdrawActivity(state, creator, { type: 'follow' }, playerId);
+    return changed(followsOf(state).delete(`${playerId} ${body.creatorId}`));
+  }),
 
   '/getNotificationSettings': call => {
     const { notifications } = ownPreferences(call);

@@ -2,6 +2,7 @@ import { z } from 'zod';
 import type { HeartsCollected } from '../../contracts/live/records';
 import { CHEER_COSTS, cheersOf } from '../game-server/cheers';
 import { callerOf } from '../game-server/players';
+import { fileActivity } from '../messages/activity';
 import { checked, count, id } from '../plumbing/checks';
 import { Refusal } from '../plumbing/framework';
 import { type LivePart, playerId, refuse } from './commands';
@@ -49,6 +50,9 @@ export const cheers: LivePart = ({ rooms, state }) => {
 
         player.hearts -= hearts;
         const gift = { giverId: giver.mainPlayerId, receiverId: receiver.mainPlayerId, hearts };
+        const { giverId, receiverId } = gift;
+        if (!cheersOf(state).first({ giverId, receiverId }))
+          fileActivity(state, receiverId, { type: 'patron' }, giverId);
         cheersOf(state).set(state.nextId('cheer'), { ...gift, roomId: room.id, time: state.now() });
         state.afterCommit(() => {
           const totals = collected.get(room) ?? new Map<string, number>();
