@@ -10,6 +10,8 @@ export interface IdentityAnswer<Data = unknown> {
   /** For the user. */
   error?: string;
   data?: Data;
+  /** Set by the client for a sign-in that got no readable reply. */
+  isUnanswered?: boolean;
 }
 
 export interface IdentityAccount {

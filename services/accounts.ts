@@ -18,6 +18,10 @@ export interface Account {
   password?: string;
   /** The password of a registration, until the code that was mailed for it comes back. */
   unprovedPassword?: string;
+  /** Whose page signs the owner in, in place of a password. */
+  provider?: string;
+  /** The main player was chosen, and no other player has joined since. */
+  isMainChosen?: boolean;
   /** The player whose data all devices of the account share. */
   mainPlayerId?: string;
   /** The player who signed in last. */
@@ -45,7 +49,7 @@ export const MODERATOR = 'moderator@norvan.example';
 export const digest = (secret: string) => createHash('sha256').update(secret).digest('base64url');
 
 export const accountsOf = table<Account>('accounts', {
-  indexes: [['email'], ['authorId'], ['mainPlayerId']],
+  indexes: [['email'], ['authorId'], ['mainPlayerId'], ['username']],
 });
 export const devicesOf = table<Device>('devices', { indexes: [['accountId'], ['playerId']] });
 const keysOf = table<string>('keys');
@@ -98,11 +102,12 @@ export function linkDevice(state: State, device: Device, account: Account): Acco
   const own = accountOf(state, device);
   if (own !== account && !own.email && !account.mainPlayerId) {
     accountsOf(state).delete(account.uuid);
-    const { email, isVerified, password, username } = account;
-    return linkDevice(state, device, Object.assign(own, { email, isVerified, password, username }));
+    const { email, isVerified, password, provider, username } = account;
+    return linkDevice(state, device, Object.assign(own, { email, isVerified, password, provider, username }));
   }
   if (own !== account) {
     device.accountId = account.uuid;
+    account.isMainChosen = false;
     device.mustPull = account.mainPlayerId !== undefined && account.mainPlayerId !== device.playerId;
   }
   account.mainPlayerId ??= device.playerId;
@@ -114,6 +119,7 @@ export function linkDevice(state: State, device: Device, account: Account): Acco
 /** Every device of the account but the choosing one has to read the data anew. */
 export function chooseMainPlayer(state: State, account: Account, playerId: string) {
   account.mainPlayerId = playerId;
+  account.isMainChosen = true;
   for (const device of devicesOf(state).find({ accountId: account.uuid })) {
     device.mustPull = device.playerId !== playerId;
   }

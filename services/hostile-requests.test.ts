@@ -97,7 +97,7 @@ it('deletes a replaced picture only for its owner', async () => {
 });
 
 it('drops the password of a stranger’s registration when the owner proves the address', async () => {
-  const [email, password] = ['olga@example.com', 'the stranger’s'];
+  const [email, password] = ['olga@example.com', 'Stranger-1'];
   await rex.ask('/identity/api/register', { username: email, email, password });
   const olga = await wirePlayer(servers, 'olga');
   expect((await olga.proveAddress(servers, email)).status).toBe(200);
@@ -107,7 +107,7 @@ it('drops the password of a stranger’s registration when the owner proves the 
 });
 
 it('ends the sessions at a password reset, and counts wrong codes although they are refused', async () => {
-  const [username, password] = ['pia@example.com', 'first'];
+  const [username, password] = ['pia@example.com', 'First-one-1'];
   const pia = await wirePlayer(servers, 'pia');
   await pia.ask('/identity/api/register', { username, email: username, password });
   await pia.ask('/identity/api/verify', { username, code: lastCode() });
@@ -116,7 +116,7 @@ it('ends the sessions at a password reset, and counts wrong codes although they 
   );
   const profile = async () => (await pia.ask('GET /identity/oauth/profile', {}, { cookie })).status;
   const confirm = async (verificationCode: unknown) =>
-    (await pia.ask('/identity/api/resetConfirm', { username, verificationCode, newPassword: 'second' }))
+    (await pia.ask('/identity/api/resetConfirm', { username, verificationCode, newPassword: 'Second-one-2' }))
       .status;
 
   await pia.ask('/identity/api/reset', { username });

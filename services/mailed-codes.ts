@@ -21,14 +21,16 @@ export class MailedCodes {
     private readonly rehearsal: Rehearsal,
   ) {}
 
-  send(purpose: string, email: string) {
+  /** `linkBase`: the start of a link that carries address and code into the app. */
+  send(purpose: string, email: string, linkBase?: string) {
     const code = String(randomInt(100_000, 1_000_000));
     this.codes.set(this.key(purpose, email), {
       digest: digest(code),
       expires: Date.now() + LIFETIME,
       triesLeft: TRIES,
     });
-    const mail = { to: email, purpose, code, text: `Your Norvan code is ${code}.` };
+    const link = linkBase && `${linkBase}/${email}/${code}`;
+    const mail = { to: email, purpose, code, link, text: `Your Norvan code is ${code}.` };
     this.state.afterCommit(() => this.rehearsal.send('mail', mail));
   }
 

@@ -22,6 +22,7 @@ try {
   });
   console.log(`Norvan runs at ${address}`);
   console.log(`A second player: ${address.replace('localhost', 'player2.localhost')}`);
+  console.log(`Mailed codes: ${address}/dev/mailbox`);
   if (values.dev || values['dev-build']) console.log(`Development index: ${address}/dev/`);
   for (const signal of ['SIGINT', 'SIGTERM'] as const) {
     process.once(signal, () => void stop().then(() => process.exit(0)));

@@ -1,4 +1,5 @@
-import { type Call, Reply } from './plumbing/framework';
+import type { Call } from './plumbing/framework';
+import { pageReply } from './plumbing/web-page';
 
 const PAGES: Record<string, string> = {
   privacy: 'Privacy policy',
@@ -13,15 +14,11 @@ const PAGES: Record<string, string> = {
   'web-view': 'Update your web view',
 };
 
-const page = (title: string) => `<!doctype html><html lang="en"><meta charset="utf-8">
-<meta name="viewport" content="width=device-width"><title>${title}</title>
-<style>body{max-width:36rem;margin:4rem auto;padding:0 1.5rem;font:18px/1.6 system-ui;color:#17132b}</style>
-<h1>${title}</h1><p>The product's web site answers here. This is its local stand-in.</p></html>`;
-
 /** The web pages that the app opens outside itself. */
 export const website = {
   'GET /*': ({ params }: Call) =>
-    new Reply(200, page(PAGES[params['*'] ?? ''] ?? 'Norvan'), {
-      'content-type': 'text/html; charset=utf-8',
-    }),
+    pageReply(
+      PAGES[params['*'] ?? ''] ?? 'Norvan',
+      "<p>The product's web site answers here. This is its local stand-in.</p>",
+    ),
 };

@@ -50,6 +50,12 @@ export interface EngineClientConfig {
   experiments: Record<string, { experiment: string; path: string; default: unknown }>;
 }
 
+export interface EngineDocument {
+  title?: string;
+  /** Markup. */
+  body: string;
+}
+
 export interface AccountsApi {
   /** The device's secret is the player's `serverId`. */
   '/v1/login': {
@@ -83,7 +89,7 @@ export interface AccountsApi {
   '/v1/user/accept': { request: { uuids: string[] }; answer: unknown };
   'GET /v1/user/profile': { request: undefined; answer: { user: EngineProfile } };
   'GET /v1/users/:user/publicprofile': { request: undefined; answer: { user: EngineProfile } };
-  'GET /v1/documents/:name': { request: undefined; answer: { document: unknown } };
+  'GET /v1/documents/:name': { request: undefined; answer: { document: EngineDocument } };
   'GET /v1/getClientConfig': { request: undefined; answer: EngineClientConfig };
   'GET /v1/getEvents': { request: undefined; answer: { success: boolean; events: EngineEvent[] } };
   'GET /v1/events/:event': { request: undefined; answer: Record<string, unknown> };

@@ -22,7 +22,7 @@ export interface AccountLinkData {
   email?: string;
   /** The address has at most one player. */
   isNewUser: boolean;
-  status: number;
+  status?: number;
 }
 
 export interface AccountApi {

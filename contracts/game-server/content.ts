@@ -99,9 +99,23 @@ export interface NotificationSetting {
   active: 0 | 1;
 }
 
-export interface SuggestedContent {
-  type: 'story' | 'creator' | 'stream';
-  [field: string]: unknown;
+/** Something that a new reader can begin with. */
+export interface SuggestedItem {
+  id: number | string;
+  title: string;
+  description: string;
+  image: string;
+  owner?: { name?: string; image?: string };
+  content: {
+    type: 'story' | 'creator' | 'stream';
+    /** Of the book, the creator's player or the event. */
+    id: string | number;
+    show_count: boolean;
+    count_value: number;
+    count_type: 'bookmark' | 'followers' | 'attendees';
+  };
+  /** Further fields of the link that a pick follows. */
+  extra?: Record<string, unknown>;
 }
 
 export interface PreferredHashtags {
@@ -163,7 +177,7 @@ export interface ContentApi {
   '/getFavoriteStories': { request: { profilePlayerId: string }; answer: { stories: BookId[] } };
   '/addFavoriteStory': { request: { bookId: BookId }; answer: unknown };
   '/removeFavoriteStory': { request: { bookId: BookId }; answer: unknown };
-  '/getSuggestedContent': { request: undefined; answer: SuggestedContent[] };
+  '/getSuggestedContent': { request: undefined; answer: SuggestedItem[] };
   '/logRecommenderFetch': { request: RecommenderFetch; answer: unknown };
   '/getNotificationSettings': { request: undefined; answer: NotificationSetting[] };
   /** New `active` values by setting type. */

@@ -21,6 +21,10 @@ import type { State } from '../plumbing/state';
 
 const REGISTRATION = 'sign-in';
 const AGREEMENT = 'Independent Writer Agreement';
+const AGREEMENT_BODY = `<h1>${AGREEMENT}</h1><p><em>A sample text of the local stand-in.</em></p>
+<h2>Your stories</h2><p>You keep the rights in what you write. Norvan may:</p>
+<ul><li>show your stories to its readers,</li><li>let hosts play them in live rooms,</li><li>show their covers to recommend them.</li></ul>
+<h2>Your promises</h2><ol><li>What you publish is <strong>your own work</strong>.</li><li>You mark stories that are for adults only.</li></ol>`;
 
 function profileOf(state: State, id: number): { user: EngineProfile } {
   const author = catalogue(state).find(({ record }) => record.author.id === id)?.record.author;
@@ -81,7 +85,7 @@ export const engineAccounts = (codes: MailedCodes): Handlers<AccountsApi> => ({
     return {
       document: {
         title: AGREEMENT,
-        text: 'You keep the rights in what you write. Norvan may show it to its readers.',
+        body: AGREEMENT_BODY,
       },
     };
   },

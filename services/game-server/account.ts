@@ -25,7 +25,10 @@ export const account = (codes: MailedCodes): Handlers<AccountApi> => ({
     if (accountWithEmail(call.state, call.body.email) !== account) {
       throw new Refusal(404, { message: 'The address belongs to no account of this player' });
     }
-    return { creatorId: creatorIdOf(account), users: linkedPlayers(call.state, account) };
+    const users = linkedPlayers(call.state, account).filter(
+      ({ isPrimary }) => isPrimary || !account.isMainChosen,
+    );
+    return { creatorId: creatorIdOf(account), users };
   }),
 
   '/requestUserChangeEmailAddress': checked({ emailAddress: email }, call => {

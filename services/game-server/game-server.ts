@@ -37,6 +37,7 @@ import { invitations } from './rewards/invitations';
 import { store } from './rewards/store';
 import { session } from './session';
 import { storyMap } from './story-map';
+import { suggestions } from './suggestions';
 
 const accountPlayers: Handlers<AccountPlayersApi> = {
   '/getUserByPlayerServer': call => ({
@@ -55,6 +56,7 @@ export const gameServer = ({ state, rehearsal }: ServiceTools): Service[] => [
     playerData,
     preferences,
     feeds,
+    suggestions,
     creators,
     economy,
     closet,

@@ -8,6 +8,7 @@ import files from '@fastify/static';
 import fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify';
 import type { Community } from '../community/community';
 import { startCommunity } from '../community/subjects';
+import { addMailbox } from '../identity/mailbox';
 import { services as allServices, type ServiceTools } from '../index';
 import { Rooms } from '../live/rooms';
 import { type Call, FileReply, type Handler, Refusal, Reply, type Service } from './framework';
@@ -178,6 +179,7 @@ export async function startServices(options: ServicesOptions = {}): Promise<Runn
   });
   for (const own of all) addService(server, own, { ...tools, community });
   addRehearsal(server, rehearsal);
+  addMailbox(server, rehearsal);
   await addPage(server, options);
 
   await server.listen({ port: options.port ?? 0, host: 'localhost' });

@@ -3,15 +3,29 @@ import { pageScope } from '../app/page-scope';
 import { app } from '../app/registry';
 import { AvatarModel } from '../avatar/model/avatar-model';
 import { generateProfilePicture } from '../avatar/views/generate-profile-picture';
+import { ALLOW_DEBUG_VIEW } from '../config/flags';
 import { norvanStorage } from '../storage/norvan-storage';
 import { bindUserProfilePicUrl } from './bind-user-profile-pic-url';
+import { createAccountWidgets } from './create-account-widgets';
+import { authLink } from './links/auth-link';
 import { PfpManager } from './pictures/pfp-manager';
 import { ProfilePictureGenerator } from './pictures/profile-picture-generator';
 import { createPlayer } from './player/create-player';
 import { DateManager } from './player/date-manager';
 import { showClientUpdate } from './start/client-update-modal';
 
+async function createDebugView() {
+  if (!ALLOW_DEBUG_VIEW) return;
+  const { DebugView } = await import('./developer/debug-view');
+  app.debug = new DebugView(document.getElementById('debug-container')!);
+  document.querySelector('.debug-button-hidden')?.classList.add('is-allowed');
+}
+
 export const account = feature({
+  install() {
+    app.checkAccountLink = authLink;
+  },
+  prepare: createDebugView,
   managers: {
     imageCreator: () => new ProfilePictureGenerator(avatar => generateProfilePicture(avatar as AvatarModel)),
     date: () => new DateManager(norvanStorage, app.Managers.serverGateway),
@@ -25,6 +39,7 @@ export const account = feature({
       activeSince: () => app.deviceEvents.activeSince,
     }),
   start(view) {
+    createAccountWidgets();
     app.showClientUpdate = showClientUpdate;
     bindUserProfilePicUrl(pageScope, app.user, address => view.header.updateProfilePic(address));
   },

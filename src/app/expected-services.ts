@@ -1,4 +1,3 @@
-import type { LinkedPlayer } from '../../contracts/game-server/account';
 import type { EventReward } from '../../contracts/game-server/events';
 import type { EpisodeContent } from '../../contracts/story-content';
 
@@ -76,18 +75,6 @@ declare module './registry' {
     };
   }
   interface App {
-    sidemenu?: {
-      updateUsername(): void;
-      emailRegistered(result: unknown): unknown;
-      /** Reads the linked address again and shows it. */
-      updateEmail(): unknown;
-      open?(): unknown;
-      toggle?(): unknown;
-      /** Takes over an address that was verified in the publish dialog. */
-      processAppAccountLink?(answer: unknown): unknown;
-    };
-    /** The first run, which plays on the avatar editor's screen. Without it nobody is sent there. */
-    avatarOnboarding?: { setupTutorial(screen: Views['avatar']): void; nextTutorialStep(): void };
     /** The feed of the schedule screen's "Live streams" tab; one for each showing. */
     createLiveFeed?(place: object): { init(): unknown; uninit(): void };
     /** The strip of running live sessions, laid over a screen. */
@@ -95,19 +82,6 @@ declare module './registry' {
       screen: HTMLElement,
       onTap: (lobby: [storyId: number, multiplayerId: number, started: boolean]) => unknown,
     ): { display(): void; dispose(): void; pause(): void; resume(): void };
-    /** The dialogs that register an e-mail address; false when the reader leaves them. */
-    presentLogin?(): Promise<{ status: number; email?: string } | false>;
-    /** Handles a link that ends a sign-in or confirms an address. */
-    checkAccountLink?(): void;
-    /** Lets a reader whose address has several players choose the main one. */
-    multiDeviceSelect?: {
-      setPlayerData(players: LinkedPlayer[]): void;
-      shouldSelectPlayer(): boolean;
-      isClosed(): boolean;
-      open(): Promise<unknown>;
-    };
-    /** The on-screen log; it opens after some taps on a hidden place. */
-    debug?: { hiddenButtonTap(): void };
     /** Asks the game server for an update and shows its dialog when there is one. */
     showClientUpdate?(): Promise<void>;
     /** Pushes the page on which a guest registers. */

@@ -5,7 +5,7 @@ export const RENDERER_DEVELOPER_MODE: boolean = false;
 /** Developer builds block the context menu outside text fields. */
 export const DISABLE_CONTEXT_MENU: boolean = false;
 /** The on-screen log and the hidden tap area that opens it. */
-export const ALLOW_DEBUG_VIEW: boolean = false;
+export const ALLOW_DEBUG_VIEW: boolean = import.meta.env?.VITE_ALLOW_DEBUG_VIEW === 'true';
 /** Developer builds check for updates too. */
 export const ALLOW_DEV_APP_UPDATE_CHECKS: boolean = false;
 export const PRINT_GET_STORY_LIST_ORDER: boolean = false;

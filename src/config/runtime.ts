@@ -45,6 +45,10 @@ export const runtime = {
   IS_COMPETITIVE_MODE_TEST: false,
   IS_LETTERBOX_FOR_ALL_STORIES_ACTIVE: false,
   RENDERER_MOUSE_EVENTS_ENABLED: false,
+  /** The menu shows these three; nothing else reads them. */
+  USE_CACHED_STORY_LIST: false,
+  SHOW_ALL_UNRELEASED_STORIES: false,
+  PREFILL_CODE: false,
   /** Demonstrations: every episode is released, nothing can be bought. */
   INVESTOR_MODE: false,
 };

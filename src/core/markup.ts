@@ -67,6 +67,14 @@ const PROFILES = {
       ALLOWED_URI_REGEXP: /^https?:/i,
     },
   },
+  /** A legal text with headings, lists and links. */
+  document: {
+    prepare: (text: string) => text,
+    options: {
+      ALLOWED_TAGS: 'h1 h2 h3 h4 h5 h6 p br ul ol li i em b strong u a'.split(' '),
+      ALLOWED_ATTR: ['href'],
+    },
+  },
   /** A short text with small pictures in it. */
   label: {
     prepare: (text: string) => text,

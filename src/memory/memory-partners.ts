@@ -52,18 +52,19 @@ export interface ReadingPlayer {
 
 /** What the choice memory needs of the rest of the app. */
 export interface MemoryPartners {
-  engine: Pick<
-    EngineService,
-    | 'authorData'
-    | 'createThread'
-    | 'getEpisodesForBook'
-    | 'getResumePoint'
-    | 'getSavePointsForEpisode'
-    | 'getThreadsForBook'
-    | 'resetThreadToEpisode'
-    | 'resetThreadToSavePoint'
-    | 'updateSavePoint'
-  >;
+  engine: Partial<Pick<EngineService, 'authorData'>> &
+    Pick<
+      EngineService,
+      | 'authorData'
+      | 'createThread'
+      | 'getEpisodesForBook'
+      | 'getResumePoint'
+      | 'getSavePointsForEpisode'
+      | 'getThreadsForBook'
+      | 'resetThreadToEpisode'
+      | 'resetThreadToSavePoint'
+      | 'updateSavePoint'
+    >;
   server: Pick<
     ServerGateway,
     'choiceMemory_getLastFinishedPlaythroughOfPreviousEpisode' | 'choiceMemory_getPlaythrough' | 'engineImage'

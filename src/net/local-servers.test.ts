@@ -200,7 +200,7 @@ it('registers an address with a mailed code and shares its data between two phon
   await mina.engine.login();
   await mina.login();
   await mina.server.updateUserPlayerLevel(level(60));
-  const [email, password] = ['Mina@example.com', 'Str0ng enough!'];
+  const [email, password] = ['Mina@example.com', 'Str0ng-enough!'];
   expect(await mina.identity.register(email, password)).toMatchObject({ ok: true });
   expect(await mina.identity.authenticate(email, password)).toMatchObject({ errorCode: 'IS_UNVERIFIED' });
   expect(await mina.identity.verifyCode(email, '000000')).toMatchObject({ ok: false });

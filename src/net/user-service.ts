@@ -135,7 +135,7 @@ export class UserService {
         return error.answer as IdentityAnswer<IdentityAccount>;
       }
       console.error('[IDENTITY] The sign-in failed.', error);
-      return { ok: false };
+      return { ok: false, isUnanswered: true };
     }
   }
 

@@ -1,3 +1,4 @@
+import type { AccountLinkData } from '../../contracts/game-server/account';
 import type { CharacterProperties } from '../../contracts/story-content';
 import type { User } from '../account/player/user';
 import type { AnalyticsManager } from '../device/analytics/analytics-manager';
@@ -52,7 +53,7 @@ export interface PublishDialogProps extends ToolProps {
   appEngineLogin(): Promise<boolean>;
   appUser: User;
   /** Takes the `appApiResponse` of a verified address. */
-  processAppAccountLink(answer: unknown): unknown;
+  processAppAccountLink(answer: AccountLinkData | undefined): unknown;
 }
 
 export interface CloneBookProps extends ToolProps {

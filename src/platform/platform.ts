@@ -143,6 +143,10 @@ export interface Platform {
   productAnalytics?: ProductAnalyticsPort;
   attribution?: AttributionPort;
   links?: LinksPort;
+  /** Addresses of the product's own host that open the app. A later listener replaces the earlier one. */
+  universalLinks?: { listen(listener: (address: string | undefined) => void): void };
+  /** The system browser's view inside the app, which shares the browser's sign-ins; iOS has one. */
+  browserView?: { isAvailable(): Promise<boolean>; show(address: string): void; hide(): void };
   flags?: FlagsPort;
   video?: VideoPort;
   errorReports?: ErrorReportsPort;

@@ -108,8 +108,8 @@ export function verificationModalInstance(): VerificationModal {
       const { creatorId, users } = await app.Managers.serverGateway.validateExistingEmail(email);
       app.user.setAuthorId(creatorId);
       app.user.email = email;
-      app.sidemenu?.updateEmail();
-      if (users) app.multiDeviceSelect?.setPlayerData(users);
+      void app.sidemenu.updateEmail();
+      if (users) app.multiDeviceSelect.setPlayerData(users);
     },
     getVariant: async () => app.Managers.statsigManager.get('value_prop_ui'),
     isKnownPlayer: () => norvanStorage.get('guest') !== null || app.user.isTutorialComplete('avatar'),

@@ -142,7 +142,7 @@ export class AppView extends Navigation {
   async verify() {
     await this.options.verification.open();
     const choice = app.multiDeviceSelect;
-    if (!choice?.shouldSelectPlayer() || !choice.isClosed()) return;
+    if (!choice.shouldSelectPlayer() || !choice.isClosed()) return;
     await choice.open();
     this.playerSynced = true;
     this.playerDataValidated = true;

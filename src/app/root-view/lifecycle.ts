@@ -63,7 +63,7 @@ export class Lifecycle {
     const { view } = this;
     if (!this.syncRequested || this.syncProcessing || !view.initialized) return;
     if (!BROWSE_SCREENS.has(view.screenClassName)) return;
-    if (app.avatarOnboarding && !app.user.isTutorialComplete('avatar')) return;
+    if (!app.user.isTutorialComplete('avatar')) return;
     this.syncProcessing = true;
     try {
       await view.options.storage.fetchUserGameData({ isSamePlayer: true });

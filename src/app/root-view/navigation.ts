@@ -85,9 +85,11 @@ export abstract class Navigation extends ScreenSwitcher {
 
   /** The avatar onboarding comes before everything else. Tells whether it is in front now. */
   async redirectForFTUE(): Promise<boolean> {
-    if (app.user.isTutorialComplete('avatar') || !app.avatarOnboarding) return false;
+    if (app.user.isTutorialComplete('avatar')) return false;
     if (this.screenClassName === 'avatar') return true;
     app.user.isFirstAppSession = true;
+    // The first run leaves no history entry of its own.
+    this.router.replace('avatar');
     const options = { isTutorial: true, targetAvatar: this.createAvatar() };
     await this.show('Avatar', { options, refresh: true, route: 'avatar' });
     return true;

@@ -1,5 +1,6 @@
 import './avatar.css';
 import '../../core/ui/components/img-switcher';
+import { AvatarOnboarding } from '../../account/first-run/avatar-onboarding';
 import { LoadingScreenManager } from '../../app/loaders/loading-screen-manager';
 import { openPurchase } from '../../app/purchase/open-purchase';
 import { app } from '../../app/registry';
@@ -57,7 +58,7 @@ export class Avatar implements ShownScreen {
   update(options: AvatarOptions) {
     this.options = options;
     const isUnfinished = !app.user.isTutorialComplete('avatar');
-    this.isTutorial = Boolean(app.avatarOnboarding) && (Boolean(options.isTutorial) || isUnfinished);
+    this.isTutorial = Boolean(options.isTutorial) || isUnfinished;
   }
 
   render() {
@@ -68,17 +69,20 @@ export class Avatar implements ShownScreen {
     // The screen has a strip of its own in place of the header.
     app.header.show(false);
     app.footer.remove(true);
-    setMarkup(this.el, avatarScreen(getBackground('bedroom_03')));
+    setMarkup(this.el, avatarScreen(this.isTutorial ? '' : getBackground('bedroom_03')));
     this.part('.AV_avatar').append(this.avatarView.el);
     scope.listen(this.el, 'click', event => this.tap(event.target));
-    scope.listen(window, 'item_balance_updated', () => this.showCoins());
     app.Managers.analytics.logFacebookAppEvent('EVENT_NAME_VIEWED_CONTENT', { screen: 'avatar' });
-    this.loadAvatar();
     this.setMode(AVATAR_MODE.View);
     if (this.isTutorial) {
-      app.avatarOnboarding?.setupTutorial(this);
+      // The overlay covers the whole screen, so neither the room nor the avatar is drawn.
+      const overlay = this.part('.avatar-tutorial');
+      this.el.replaceChildren(overlay);
+      void new AvatarOnboarding(this, overlay, scope).setupTutorial();
       return;
     }
+    scope.listen(window, 'item_balance_updated', () => this.showCoins());
+    this.loadAvatar();
     scope.add(pushBackButtonHook(() => this.onBackButton()));
     LoadingScreenManager.getInstance().hideLoadingScreen();
     if (this.options.openCategories) void this.toggleCustomizationMode();
@@ -191,7 +195,6 @@ export class Avatar implements ShownScreen {
   private onBackClick() {
     const { returnFn, targetAvatar } = this.options;
     if (returnFn) return returnFn(this);
-    if (this.isTutorial) return app.avatarOnboarding?.nextTutorialStep();
     if (!targetAvatar) this.storeOwnAvatar();
     void app.getInstance().showProfileScreen();
   }

@@ -171,7 +171,7 @@ export class Showcase extends Screen {
     return this.loadStories();
   }
 
-  private async loadStories() {
+  async loadStories() {
     const run = this.loads.start();
     this.showLoading('for-you');
     const { books, isLed } = await this.loadFirstPage(run).catch(error => {

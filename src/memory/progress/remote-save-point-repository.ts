@@ -31,7 +31,7 @@ export class RemoteSavePointRepository implements ISavePointRepository {
   private readonly playthroughs: PlaythroughRepository;
   private readonly memories: EpisodeMemories;
   private readonly fetches = new Map<BookId, Promise<{ threads: EngineThread[]; isNew: boolean }>>();
-  private lookedUp: { bookId: BookId; threads: EngineThread[]; time: number } | undefined;
+  private lookedUp: { bookId: BookId; threads: EngineThread[]; time: number; authorId?: number } | undefined;
 
   constructor(
     private readonly partners: MemoryPartners,
@@ -225,7 +225,9 @@ export class RemoteSavePointRepository implements ISavePointRepository {
   private async fetchThreadsWithMain(bookId: BookId) {
     const { lookedUp } = this;
     this.lookedUp = undefined;
-    const isFresh = lookedUp?.bookId === bookId && Date.now() - lookedUp.time < THREADS_FRESH_MS;
+    // A sign-in to another account may have come in between.
+    const isOwn = lookedUp?.authorId === this.partners.engine.authorData?.id;
+    const isFresh = isOwn && lookedUp?.bookId === bookId && Date.now() - lookedUp.time < THREADS_FRESH_MS;
     const threads = isFresh ? lookedUp.threads : await this.partners.engine.getThreadsForBook(bookId);
     if (findMain(threads)) return { threads, isNew: false };
     log.info(`[SAVE] First play of ${bookId}.`);
@@ -237,7 +239,7 @@ export class RemoteSavePointRepository implements ISavePointRepository {
 
   private async mainThread(bookId: BookId): Promise<Thread | null> {
     const threads = await this.partners.engine.getThreadsForBook(bookId);
-    this.lookedUp = { bookId, threads, time: Date.now() };
+    this.lookedUp = { bookId, threads, time: Date.now(), authorId: this.partners.engine.authorData?.id };
     const thread = findMain(threads);
     return thread ? { ...this.unsent.completed(thread), threadDefinition: AvailableThreads.Main } : null;
   }

@@ -1,21 +1,8 @@
 import type { Lobby } from '../../../contracts/live/records';
 import { html } from '../../core/markup';
+import { timeAgo } from '../../core/text/time-ago';
 import { portrait, smallCover } from '../../core/ui/framed-picture';
 import { sessionIcon } from '../widgets/session-icons';
-
-const UNITS = [
-  ['day', 86_400],
-  ['hour', 3600],
-  ['minute', 60],
-] as const;
-
-/** "5 minutes ago". */
-function timeAgo(date: string) {
-  const seconds = (Date.now() - new Date(date).getTime()) / 1000;
-  const [unit, length] = UNITS.find(([, length]) => seconds >= length) ?? [];
-  if (!unit || !length) return 'a few seconds ago';
-  return new Intl.RelativeTimeFormat('en').format(-Math.floor(seconds / length), unit);
-}
 
 const storyLobbyItem = (session: Lobby) => html`
   <button type="button" class="story-lobby-item" data-multiplayer-id="${session.sessionId}"

@@ -69,6 +69,12 @@ export class EngineConnection {
     return this.runningLogin;
   }
 
+  /** The device has joined another account: its old token would still name the guest. */
+  async signInAnew() {
+    if (!(await this.signInDevice())) throw new Error('The engine refused the device.');
+    this.switchAccount(this.token!, this.authorData!);
+  }
+
   /** Asks the engine as its signed-in user: waits for the sign-in, resolves with the answer or throws. */
   async ask<Key extends keyof EngineApi>(
     key: Key,

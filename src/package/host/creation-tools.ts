@@ -75,7 +75,7 @@ export class CreationTools extends PackageHost {
         episodeId: episodeId ?? '',
         appEngineLogin: () => engine.login(),
         appUser: app.user,
-        processAppAccountLink: answer => app.sidemenu?.processAppAccountLink?.(answer),
+        processAppAccountLink: answer => app.sidemenu.emailRegistered(answer),
       });
     } else if (route === 'clone_book') {
       await this.mountLoaded(mounts.initCloneBook, {

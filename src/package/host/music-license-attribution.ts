@@ -37,6 +37,6 @@ export class MusicLicenseAttribution extends PackageHost {
     if (from === 'discovery') await view.showDiscoveryNewScreen();
     else if (from === 'promptSearch') await view.showPromptSearchScreen();
     else await view.showShowcaseScreen();
-    app.sidemenu?.open?.();
+    await app.sidemenu.toggleView();
   }
 }

@@ -8,6 +8,7 @@ import { simulatedFlags } from './simulated-flags';
 import { simulatedLinks } from './simulated-links';
 import { SimulatedPurchases } from './simulated-purchases';
 import { openSimulatedStorage } from './simulated-storage';
+import { simulatedUniversalLinks } from './simulated-universal-links';
 import { simulatedVideo } from './video/simulated-video';
 
 const installDate = () => new Date().toISOString().slice(0, 10);
@@ -96,6 +97,7 @@ export async function startSimulatedPhone(): Promise<Platform> {
     alert: simulatedAlert,
     contacts: simulatedContacts,
     purchases: new SimulatedPurchases(storage),
+    universalLinks: simulatedUniversalLinks(),
     flags: simulatedFlags(),
     video: simulatedVideo(nativeUniqueId),
     errorReports: new ErrorReporter(),
@@ -107,6 +109,6 @@ export async function startSimulatedPhone(): Promise<Platform> {
     pushService: lazyService(async () => (await loadPush()).service),
     requestAppReview: () => sendToOutbox({ kind: 'review' }),
     openInApp: (address, target = '_blank', features) => void openWindow(address, target, features),
-    openInBrowser: (address, target = '_blank', features) => void openWindow(address, target, features),
+    openInBrowser: (address, _target, features) => void openWindow(address, '_blank', features),
   };
 }

@@ -1,3 +1,5 @@
+import type { BackButtonAnswer } from '../back-button';
+
 /** How a page comes and goes in place of the slide from the right. */
 export interface PageAnimation {
   show: Keyframe[];
@@ -17,6 +19,8 @@ export interface PageView<State = unknown> {
   disconnected?(): void;
   /** Before the back or the close button closes the page. */
   closeCallback?(): void;
+  /** Answers the phone's back button and Escape in place of closing the page. */
+  onDeviceBack?(): BackButtonAnswer;
   usesCustomHeader?: boolean;
   hideCloseButton?: boolean;
   hideHeaderSpacer?: boolean;

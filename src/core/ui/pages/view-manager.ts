@@ -27,6 +27,7 @@ export class ViewManager extends HostElement {
       element: page,
       level: OVERLAY_LEVEL.page,
       dismiss: () => {
+        if (page.view.onDeviceBack) return page.view.onDeviceBack();
         page.goBack();
         return true;
       },

@@ -1,0 +1,187 @@
+import { readdirSync } from 'node:fs';
+import { expect, test } from 'vitest';
+import { playersOf } from '../services/game-server/players';
+import { wirePlayer } from '../services/testing/wire-player';
+import {
+  accountForm,
+  answerDialog,
+  lastMail,
+  loggedEvents,
+  openSideMenu,
+  PASSWORD,
+  submitForm,
+} from './driver/account';
+import type { Phone } from './driver/phone';
+import type { StandIn } from './driver/stand-in';
+import { openPhone } from './journey';
+
+const EMAIL = 'mina@example.com';
+const BOOK = 'Saffron After Midnight';
+
+const see = (phone: Phone, text: string) => phone.page.getByText(text).first().waitFor();
+const accountCard = (phone: Phone) => phone.page.locator('.sidemenu-account').innerText();
+
+async function openForms(phone: Phone, kind: 'create' | 'signIn') {
+  await openSideMenu(phone);
+  await phone.tap('Sign In');
+  await accountForm(phone).waitFor();
+  if (kind === 'signIn') await phone.tap('Sign in');
+}
+
+async function openInTab(phone: Phone, address: string) {
+  await (await phone.context.newPage()).goto(address, { waitUntil: 'commit' });
+}
+
+/** An account with a password and a player, made without a browser. */
+async function createAccount(standIn: StandIn) {
+  const player = await wirePlayer(standIn.services, 'mina');
+  await player.game('PUT /updateUserV3', { username: 'Mina' });
+  await player.ask('/identity/api/register', { username: 'Mina', email: EMAIL, password: PASSWORD });
+  await player.ask('/identity/api/verify', { username: EMAIL, code: lastMail(standIn).code });
+  await player.ask('/identity/api/authenticate', { username: EMAIL, password: PASSWORD });
+  await player.game('/userGameDataDump', { user: { version: '3', history: { stories: 2 }, tutorials: {} } });
+}
+
+test('a guest registers, and a second phone goes on with the same place and hearts', async () => {
+  const phone = await openPhone({ name: 'Mina' });
+  const { standIn } = phone;
+  const written: string[] = [];
+  phone.page.on('console', message => written.push(message.text()));
+  await phone.reader.open(BOOK);
+  await phone.reader.answer('Take the chalk');
+  await phone.goto('/#showcase');
+  await phone.restart();
+  const { id } = (await phone.stored<{ id: string }>('user'))!;
+  const { state } = standIn.services;
+  state.transaction(() => Object.assign(playersOf(state).get(id)!, { hearts: 77 }));
+
+  await openForms(phone, 'create');
+  await phone.screenshot('create-account');
+  await submitForm(phone, 'Sign In', { email: EMAIL, password: PASSWORD, repeated: PASSWORD });
+  await submitForm(phone, 'Almost Done!', { code: '1' });
+  await see(phone, 'Invalid code. Please try again.');
+  await phone.screenshot('code');
+  const { code } = lastMail(standIn);
+  written.push(await phone.page.evaluate(() => JSON.stringify(localStorage)));
+  await submitForm(phone, 'Almost Done!', { code });
+  await phone.tap('Continue');
+  await expect.poll(() => accountCard(phone)).toContain(EMAIL);
+  written.push(JSON.stringify(standIn.services.rehearsal.requests));
+  expect(written.join()).not.toMatch(new RegExp(`${PASSWORD}|\\b${code}\\b`));
+  await phone.close();
+
+  const second = await standIn.phone();
+  await openForms(second, 'signIn');
+  standIn.answerNext('/setPrimaryUser', { status: 500 });
+  await submitForm(second, 'Sign In', { email: EMAIL, password: PASSWORD });
+  await see(second, 'There was a problem retrieving your account.');
+  await second.closeDialog('OK');
+  await submitForm(second, 'Sign In', { password: PASSWORD });
+  await expect.poll(() => accountCard(second)).toMatch(/mina@example.com\s+Username:\s+Mina/);
+  await accountForm(second).waitFor({ state: 'detached' });
+  await second.page.locator('.modal-container').waitFor({ state: 'detached' });
+  await second.page.keyboard.press('Escape');
+  await expect.poll(() => second.page.locator('.hearts_button').innerText()).toContain('77');
+  await second.reader.open(BOOK);
+  const resumed = standIn.requests('/resume').map(({ path }) => path);
+  expect([new Set(resumed).size, standIn.requests('/v2/threads').length]).toEqual([1, 1]);
+
+  await second.goto('/#showcase');
+  await second.restart();
+  await standIn.waitForRequest('/validateExistingEmail');
+  await openSideMenu(second);
+  expect(await second.page.getByText('Select a User').count()).toBe(0);
+});
+
+test('the forms follow the server’s answers, and a mailed link resets the password', async () => {
+  const phone = await openPhone();
+  const { standIn } = phone;
+  await createAccount(standIn);
+  await openForms(phone, 'create');
+  const registration = { email: EMAIL, password: PASSWORD, repeated: PASSWORD };
+  const refusal = (body: object, times = 1) => ({ status: 409, body: { ok: false, ...body }, times });
+  for (const [answer, text, hasAlert] of [
+    [refusal({ errorCode: 'IS_EXTERNAL', data: { identityProvider: 'New' } }), 'your other login', false],
+    [refusal({ error: 'User already exists' }, 3), 'There was a problem registering', true],
+    [{ status: 502 }, 'check your network connection', true],
+  ] as const) {
+    standIn.answerNext('/api/register', answer);
+    await submitForm(phone, 'Sign In', registration);
+    await see(phone, text);
+    if (hasAlert) await phone.closeDialog('OK');
+  }
+  await submitForm(phone, 'Sign In', registration);
+  await submitForm(phone, 'Account Found', { password: 'forgotten' });
+  await see(phone, 'Sign-in failed.');
+  await phone.screenshot('sign-in');
+  await phone.tap('Click here');
+  await submitForm(phone, 'Reset Password', { email: EMAIL });
+  await see(phone, 'Create New Password');
+
+  const { link, code } = lastMail(standIn);
+  await openInTab(phone, link);
+  await expect.poll(() => accountForm(phone).locator('[name="code"]').inputValue()).toBe(code);
+  await submitForm(phone, 'Create New Password', { password: 'Another-7', repeated: 'Another-7' });
+  await submitForm(phone, 'Sign In', { password: 'Another-7' });
+  await expect.poll(() => accountCard(phone)).toMatch(/Username:\s+Mina/);
+});
+
+test('a provider’s link counts only after a tap on this phone, and a deletion tells its outcome', async () => {
+  const phone = await openPhone();
+  const { standIn } = phone;
+  await phone.goto('/u/authenticate/from-a-stranger');
+  await see(phone, 'There was a problem signing in');
+  await phone.closeDialog('OK');
+  expect(standIn.requests('/api/authenticate/code')).toEqual([]);
+
+  await openSideMenu(phone);
+  await phone.screenshot('menu');
+  await phone.tap('Sign In');
+  const opened = phone.context.waitForEvent('page');
+  await phone.tap('Sign in with Google');
+  const provider = await opened;
+  await provider.getByLabel('Email').fill(EMAIL);
+  await provider.keyboard.press('Enter').catch(() => undefined);
+  await expect.poll(() => accountCard(phone)).toContain(EMAIL);
+
+  standIn.answerNext('/deleteAccountRequest', { status: 500 });
+  for (const outcome of ['Oops! Something went wrong.', 'Your request is being processed.']) {
+    await phone.tap('Delete Account');
+    await answerDialog(phone, 'DELETE account');
+    await see(phone, outcome);
+  }
+  await expect.poll(() => loggedEvents(standIn, 'delete_account_request').length).toBe(1);
+});
+
+test('a sign-in by code to an address with another player asks which one goes on', async () => {
+  const phone = await openPhone();
+  const { page, standIn } = phone;
+  await createAccount(standIn);
+  // No button starts this flow for every reader.
+  const file = readdirSync('dist/code').find(name => /^present-login-.*\.js$/.test(name));
+  await page.evaluate(`void import('/code/${file}').then(code => code.presentLogin())`);
+  for (const [label, value] of Object.entries({ 'First Name': 'Mina', 'Last Name': 'Roe', Email: EMAIL })) {
+    await page.getByLabel(label).fill(value);
+  }
+  await phone.screenshot('registration');
+  await phone.tap(page.getByText('Independent Creator Agreement'));
+  await phone.tap(page.getByRole('heading', { name: 'Your stories' }));
+  await phone.tap(page.locator('.creator-agreement').getByLabel('Back'));
+  await phone.closeDialog('OK');
+  await see(phone, 'Check your email!');
+  await answerDialog(phone, '1');
+  await see(phone, 'Invalid Code');
+  await answerDialog(phone, lastMail(standIn).code);
+
+  await see(phone, 'Select a User');
+  await page.keyboard.press('Escape');
+  const select = page.locator('.select-user li', { hasText: 'Mina' }).getByText('SELECT');
+  standIn.answerNext('/setPrimaryUser', { status: 500 });
+  await expect
+    .poll(async () => (await page.locator('.select-user__failure').innerText()) || (await phone.tap(select)))
+    .toContain('Something went wrong');
+  await phone.screenshot('select-user');
+  await phone.tap(select);
+  await page.locator('.select-user').waitFor({ state: 'detached' });
+  expect(await phone.stored('user')).toMatchObject({ name: 'Mina' });
+});

@@ -1,0 +1,27 @@
+import type { Bench } from '../measures/bench';
+import { roundTrip, traffic } from '../measures/network';
+import { slowNetwork } from '../measures/slow-phone';
+import { tapToPaint } from '../measures/taps';
+
+/** A new install, up to the suggestions and from a pick to the feed. */
+export const bench: Bench = {
+  async run(standIn) {
+    const phone = await standIn.phone({ firstRun: true, open: false });
+    const pick = phone.page.locator('.suggested-item').first();
+    const { scriptKb } = await traffic(phone, async () => {
+      await phone.goto();
+      await pick.waitFor();
+    });
+    await slowNetwork(phone);
+    const trip = await roundTrip(phone);
+    const time = await tapToPaint(phone, pick, '.showcase-screen .cover:not(.tombstone) .cover__title');
+    return [
+      { name: 'First run: compressed script up to the suggestions (kB)', value: scriptKb, limit: 200 },
+      {
+        name: 'First run: from a pick to the feed’s first card, in round trips',
+        value: time / trip,
+        limit: 8,
+      },
+    ];
+  },
+};

@@ -1,0 +1,75 @@
+import { expect, test } from 'vitest';
+import { sampleLibrary } from '../services/sample-library';
+import { accountForm, lastMail, loggedEvents, PASSWORD, submitForm } from './driver/account';
+import { titleInView } from './driver/landing';
+import type { Phone } from './driver/phone';
+import { openPhone, openStandIn } from './journey';
+
+const BOOK = sampleLibrary()[0]!.record;
+const suggestions = (phone: Phone) => phone.page.locator('.suggested-item');
+
+async function expectCompletion({ standIn }: Phone, path: string) {
+  await expect.poll(() => loggedEvents(standIn, 'ftue_completed')).toEqual([expect.stringContaining(path)]);
+}
+
+test('a first run survives back and a reload, ends on the picked book, and is not repeated', async () => {
+  const phone = await openPhone({ firstRun: true, services: { community: true } });
+  await suggestions(phone).first().waitFor();
+  await phone.page.reload();
+  await expect.poll(() => suggestions(phone).count()).toBe(4);
+  await phone.page.keyboard.press('Escape');
+  await phone.screenshot('first-run');
+  const picked = suggestions(phone).nth(2);
+  const title = await picked.locator('b').innerText();
+  await phone.tap(picked);
+  await expect.poll(() => titleInView(phone.page)).toBe(title);
+  await expectCompletion(phone, 'suggest_story');
+  await phone.screenshot('after-first-run');
+  await phone.restart();
+  expect(await phone.stored('user')).toMatchObject({ name: expect.stringMatching(/^Norvan/) });
+  await expectCompletion(phone, 'suggest_story');
+});
+
+test.each([
+  ['refused suggestions', { status: 500 }],
+  ['an empty list', { status: 200, body: [] }],
+])('%s lead to the landing screen', async (_, answer) => {
+  const standIn = await openStandIn();
+  standIn.answerNext('/getSuggestedContent', answer);
+  const phone = await standIn.phone({ firstRun: true });
+  await phone.waitForLanding();
+  await expectCompletion(phone, 'normal');
+});
+
+test.each([
+  ['ftue_launch_story_immediately', BOOK.id, 'skip_suggest_story'],
+  ['suggested_content_story_path', 'story', 'suggest_story'],
+])('with %s the first run ends in the story', async (flag, value, path) => {
+  const standIn = await openStandIn();
+  await standIn.configure('flags', flag, value);
+  const phone = await standIn.phone({ firstRun: true });
+  if (path === 'suggest_story') await phone.tap(suggestions(phone).first());
+  await phone.page.locator('.screen.story:not(.removed) canvas').first().waitFor();
+  await expectCompletion(phone, path);
+});
+
+test('with "account_setup" a new account comes before the pick', async () => {
+  const standIn = await openStandIn();
+  await standIn.configure('flags', 'landing_page_suggested_content_vs_account_setup', 'account_setup');
+  const phone = await standIn.phone({ firstRun: true });
+  await accountForm(phone).waitFor();
+  await phone.page.keyboard.press('Escape');
+  expect(await phone.button('Close').isVisible()).toBe(false);
+  await submitForm(phone, 'Welcome to Norvan', {
+    email: 'nia@example.com',
+    password: PASSWORD,
+    repeated: PASSWORD,
+  });
+  await phone.page.getByText('Almost Done!').waitFor();
+  await submitForm(phone, 'Almost Done!', { code: lastMail(standIn).code });
+  await phone.tap('Continue');
+  await phone.tap(suggestions(phone).first());
+  await phone.waitForLanding();
+  await expectCompletion(phone, 'suggest_story');
+  expect(await phone.stored('guest')).toBeNull();
+});

@@ -1,0 +1,58 @@
+import type { ContentApi, SuggestedItem } from '../../contracts/game-server/content';
+import { getStoryImagePath } from '../../src/core/pictures/covers';
+import { startUpperCase } from '../../src/core/text/text-case';
+import { isSteamy } from '../engine/searches';
+import type { Call, Handlers } from '../plumbing/framework';
+import { sampleLibrary } from '../sample-library';
+import { playerIdOfAuthor, playerOf, playersOf } from './players';
+import { favoritesOf, followsOf } from './preferences';
+
+const SUGGESTED_BOOKS = 3;
+
+function suggest({ state, address }: Call): Omit<SuggestedItem, 'id'>[] {
+  const books = sampleLibrary()
+    .map(({ record }) => record)
+    .filter(record => !isSteamy(record));
+  const playerOfAuthor = (authorId: number) => playersOf(state).get(playerIdOfAuthor(state, authorId) ?? '');
+  const counted = (count_value: number) => ({ count_value, show_count: count_value > 0 });
+
+  const stories = books.slice(0, SUGGESTED_BOOKS).map(book => ({
+    title: book.title,
+    description: startUpperCase(book.tags[0] ?? 'story'),
+    image: `${address}/images/${getStoryImagePath(book)?.replace(/^\//, '')}`,
+    owner: { name: book.author.name, image: playerOfAuthor(book.author.id)?.avatarUrl },
+    content: {
+      type: 'story' as const,
+      id: book.id,
+      count_type: 'bookmark' as const,
+      ...counted(favoritesOf(state).count({ bookId: book.id })),
+    },
+  }));
+
+  // Without the sample community the authors have no players.
+  const author = books[0]?.author;
+  const player = author && playerOfAuthor(author.id);
+  if (!author || !player) return stories;
+  const followers = counted(followsOf(state).count({ creatorId: author.id }));
+  const creator = {
+    title: author.name,
+    description: 'Meet a creator',
+    image: player.avatarUrl,
+    content: {
+      type: 'creator' as const,
+      id: player.playerId,
+      count_type: 'followers' as const,
+      ...followers,
+    },
+    extra: { shared_creator_id: author.id, shared_user_name: author.name },
+  };
+  return [...stories, creator];
+}
+
+/** What a new reader picks from. */
+export const suggestions: Handlers<ContentApi> = {
+  '/getSuggestedContent': call => {
+    playerOf(call);
+    return suggest(call).map((item, index) => ({ ...item, id: index + 1 }));
+  },
+};

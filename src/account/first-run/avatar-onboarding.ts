@@ -1,0 +1,228 @@
+import './first-run.css';
+import { LoadingScreenManager } from '../../app/loaders/loading-screen-manager';
+import { hasPendingLink } from '../../app/opening-link';
+import { app } from '../../app/registry';
+import { tellNetworkFailure } from '../../app/tell-network-failure';
+import { AVATAR_STYLES } from '../../avatar/player/avatar-styles';
+import { setDefaultAvatarForStory } from '../../avatar/player/default-avatar';
+import { ACTIONS, STORY_STATE } from '../../config/enumerations';
+import {
+  DEFAULT_SUGGESTED_CONTENT_STORY_PATH,
+  LANDING_PAGE_SUGGESTED_CONTENT_VS_ACCOUNT_SETUP,
+} from '../../config/flags';
+import { StatsigVariables } from '../../config/statsig-variables';
+import { avatar_tutorial_data_v2 } from '../../config/tables';
+import { isUUID } from '../../core/data/is-uuid';
+import { log } from '../../core/log';
+import { html, setMarkup } from '../../core/markup';
+import { getTutorialStep } from '../../core/rules/progression';
+import type { Scope } from '../../core/scope';
+import { viewManager } from '../../core/ui/pages/view-manager';
+import { norvanStorage } from '../../storage/norvan-storage';
+import { saveAllHashtags } from '../hashtags/view-user-hashtags';
+import { whenAccountIsSettled } from '../start/when-account-is-settled';
+import { SuggestedContent, type SuggestedPick } from './suggested-content';
+
+const CHOICE_PAGES = '.suggestedcontent, .ftue-account-setup';
+const UNLOGGED_STEPS = new Set([0, 2]);
+
+const readFlag = (name: string) => app.Managers.statsigManager.get(name).catch(() => undefined);
+
+/** Repeats a step that the first run can't do without; the reader hears of every failure. */
+async function untilDone<Result>(step: () => Promise<Result>): Promise<Result> {
+  for (;;) {
+    try {
+      return await step();
+    } catch (error) {
+      log.warn('[FTUE] A step failed.', error);
+      await tellNetworkFailure();
+    }
+  }
+}
+
+async function becomeGuest() {
+  if (app.user.isNewUser()) await untilDone(() => app.user.generateDefaultName());
+  norvanStorage.set('guest', true);
+}
+
+/** Nothing when the book can't be loaded or has no episode. */
+async function loadFirstEpisode(bookId: string, failure: string): Promise<string | undefined> {
+  try {
+    await app.storyManager.getStoryById(bookId);
+    return (await app.storyManager.getEpisodeList(bookId))?.episodes[0]?.id;
+  } catch (error) {
+    log.warn(failure, error);
+  }
+}
+
+/** The first run: an account or a first pick, a pending invitation, then the reader's destination. */
+export class AvatarOnboarding {
+  tutorialIndex = 0;
+  /** Runs once after the last step; the reader's choice replaces it. */
+  private ending: () => Promise<unknown> = () => {
+    this.finishTutorial(false, { path: 'normal' });
+    return this.showMainScreen();
+  };
+
+  constructor(
+    private readonly screen: { isTutorial: boolean },
+    private readonly overlay: HTMLElement,
+    /** Ends when the screen is left or drawn again. */
+    private readonly scope: Scope,
+  ) {}
+
+  setupTutorial() {
+    setMarkup(this.overlay, html`<div class="spinner" role="status" aria-label="Loading"></div>`);
+    this.overlay.classList.remove('removed');
+    this.tutorialIndex = 0;
+    return this.loadTutorial();
+  }
+
+  nextTutorialStep() {
+    app.user.updateTutorialStep(getTutorialStep('avatar', this.tutorialIndex));
+    this.tutorialIndex++;
+    return this.loadTutorial();
+  }
+
+  private async loadTutorial(): Promise<unknown> {
+    const step = avatar_tutorial_data_v2[this.tutorialIndex];
+    if (!step || !this.screen.isTutorial) return this.ending();
+    if (!UNLOGGED_STEPS.has(this.tutorialIndex)) {
+      app.Managers.analytics.logEvent(`Avatar_Tutorial_Step_${this.tutorialIndex + 1}`);
+    }
+    app.debug?.log(`First run: step ${this.tutorialIndex + 1}`);
+    if (step.type === STORY_STATE.LoginPrompt) return this.tutorialStepLoginPrompt();
+    this.showSpinner(true);
+    await this.grantInvitation().catch(error => log.warn('[FTUE] The invitation was not checked.', error));
+    return this.nextTutorialStep();
+  }
+
+  private async tutorialStepLoginPrompt() {
+    await whenAccountIsSettled();
+    if (this.scope.isEnded) return;
+    const loading = LoadingScreenManager.getInstance();
+    loading.hideLoadingScreen();
+    if (viewManager._getPreviousView()?.matches(CHOICE_PAGES)) return;
+    // The login may have shown that the reader finished on another device.
+    if (app.user.isTutorialComplete('avatar')) return this.ending();
+    if (hasPendingLink()) return this.suggestedContentCallback(null);
+    if (await this.willStartStoryImmediately()) return;
+
+    const landing =
+      (await readFlag(StatsigVariables.LandingPageSuggestedContentVsAccountSetup)) ??
+      LANDING_PAGE_SUGGESTED_CONTENT_VS_ACCOUNT_SETUP;
+    if (this.scope.isEnded) return;
+    loading.setAutoProgress(false);
+    if (landing !== 'account_setup') return this.suggest(choice => this.suggestedContentCallback(choice));
+    // A reload came between the registration and the pick.
+    if (app.user.isUserRegistered()) return this.accountSetupCallback(true);
+    const { AccountSetUp } = await untilDone(() => import('../set-up/account-set-up'));
+    void viewManager.push(AccountSetUp.sharedInstance, {
+      formData: { form: 'createAccount', data: { state: 'nuf' } },
+      isNuf: true,
+      callback: isNewUserCreated => void this.accountSetupCallback(isNewUserCreated),
+    });
+  }
+
+  private async willStartStoryImmediately(): Promise<boolean> {
+    const storyId = await readFlag(StatsigVariables.FtueLaunchStoryImmediately);
+    if (typeof storyId !== 'string' || !isUUID(storyId)) return false;
+    const episodeId = await loadFirstEpisode(storyId, 'error FtueLaunchStoryImmediately');
+    if (!episodeId || this.scope.isEnded) return false;
+    this.showSpinner(true);
+    await becomeGuest();
+    await this.goOnTo(() => {
+      this.finishTutorial(true, { path: 'skip_suggest_story', storyId });
+      return this.startStory(storyId, episodeId);
+    });
+    return true;
+  }
+
+  private async suggestedContentCallback(choice: SuggestedPick | null) {
+    this.showSpinner(true);
+    await becomeGuest();
+    await this.goOnTo(() => this.processSuggestedContentItem(choice));
+  }
+
+  private accountSetupCallback(isNewUserCreated: boolean) {
+    if (!isNewUserCreated) return this.nextTutorialStep();
+    this.suggest(choice => this.goOnTo(() => this.processSuggestedContentItem(choice)));
+  }
+
+  private suggest(onChoice: (choice: SuggestedPick | null) => unknown) {
+    void viewManager.push(SuggestedContent.sharedInstance, { callback: onChoice });
+  }
+
+  /** Runs the remaining steps while the daily goals load, then the ending. */
+  private goOnTo(ending: () => Promise<unknown>) {
+    const goals = app.user.loadDailyGoals(true);
+    this.ending = () => goals.then(ending);
+    return this.nextTutorialStep();
+  }
+
+  private async grantInvitation() {
+    const { invitedPlayerId: playerId } = await app.Managers.serverGateway.checkPendingInvite('ftue');
+    if (!playerId) return;
+    app.Managers.analytics.logEvent('invite_found', { source: 'ftue', inviter_player_id: playerId });
+    app.rewardCodes.queueItem({ type: 'invite', playerId });
+    await app.rewardCodes.grantQueuedItems();
+  }
+
+  private async processSuggestedContentItem(choice: SuggestedPick | null) {
+    const view = app.getInstance();
+    switch (choice?.type) {
+      case 'story': {
+        const storyId = String(choice.id);
+        this.finishTutorial(true, { path: 'suggest_story', storyId });
+        const path =
+          (await readFlag(StatsigVariables.SuggestedContentStoryPath)) ??
+          DEFAULT_SUGGESTED_CONTENT_STORY_PATH;
+        const episodeId =
+          path === 'story' && (await loadFirstEpisode(storyId, '[FTUE] The pick did not load.'));
+        if (episodeId) return this.startStory(storyId, episodeId);
+        return view.showShowcaseScreen(true, { storyId, action: ACTIONS.SkipCarousel });
+      }
+      case 'creator':
+        this.finishTutorial(true, { path: 'suggest_creator', shared_player_id: choice.id });
+        app.branchRedirectData = {
+          shared_player_id: String(choice.id),
+          share_type: 'profile',
+          ...choice.extra,
+        };
+        return this.showMainScreen();
+      case 'stream':
+        this.finishTutorial(true, { path: 'suggest_stream', eventId: choice.id });
+        if (!view.hasScreen('EventSchedule')) return this.showMainScreen();
+        return view.showEventScheduleScreen({ eventId: choice.id, isFtue: true });
+      default:
+        this.finishTutorial(true, { path: 'normal' });
+        return this.showMainScreen();
+    }
+  }
+
+  private async startStory(bookId: string, episodeId: string) {
+    norvanStorage.set('ftue_avatar_name_popup_eligible', true);
+    await setDefaultAvatarForStory(bookId, AVATAR_STYLES.TRANSPARENT);
+    await app.getInstance().showStoryScreen(episodeId);
+  }
+
+  private showMainScreen() {
+    const view = app.getInstance();
+    view.router.replace('');
+    return view.showMainScreen(true);
+  }
+
+  private finishTutorial(savesTags: boolean, parameters: Record<string, unknown>) {
+    if (savesTags) void saveAllHashtags();
+    document.getElementById('dev-player-id')?.remove();
+    this.screen.isTutorial = false;
+    app.user.setTutorialComplete('avatar', true, parameters);
+    LoadingScreenManager.getInstance().setAutoProgress(true);
+    // Or a step back would open the closet.
+    app.getInstance().router.replace('showcase');
+  }
+
+  private showSpinner(isShown: boolean) {
+    this.overlay.classList.toggle('is-waiting', isShown);
+  }
+}
