@@ -35,11 +35,13 @@ async function openInTab(phone: Phone, address: string) {
 /** An account with a password and a player, made without a browser. */
 async function createAccount(standIn: StandIn) {
   const player = await wirePlayer(standIn.services, 'mina');
-  await player.game('PUT /updateUserV3', { username: 'Mina' });
+  await player.ask('PUT /game/v2/updateUserV3', { username: 'Mina' });
   await player.ask('/identity/api/register', { username: 'Mina', email: EMAIL, password: PASSWORD });
   await player.ask('/identity/api/verify', { username: EMAIL, code: lastMail(standIn).code });
   await player.ask('/identity/api/authenticate', { username: EMAIL, password: PASSWORD });
-  await player.game('/userGameDataDump', { user: { version: '3', history: { stories: 2 }, tutorials: {} } });
+  await player.ask('/game/v2/userGameDataDump', {
+    user: { version: '3', history: { stories: 2 }, tutorials: {} },
+  });
 }
 
 test('a guest registers, and a second phone goes on with the same place and hearts', async () => {
@@ -81,6 +83,8 @@ test('a guest registers, and a second phone goes on with the same place and hear
   await accountForm(second).waitFor({ state: 'detached' });
   await second.page.locator('.modal-container').waitFor({ state: 'detached' });
   await second.page.keyboard.press('Escape');
+  await second.page.locator('.sidemenu').waitFor({ state: 'hidden' });
+  await second.goto('/#showcase');
   await expect.poll(() => second.page.locator('.hearts_button').innerText()).toContain('77');
   await second.reader.open(BOOK);
   const resumed = standIn.requests('/resume').map(({ path }) => path);

@@ -12,6 +12,8 @@ export const lastMail = ({ services }: StandIn) =>
 /** From the landing screen to the open side menu. */
 export async function openSideMenu(phone: Phone) {
   await phone.tap('Your profile');
+  await phone.tap(phone.page.locator('.screen.profile .profile-more'));
+  await phone.tap('Account');
   await phone.page.locator('.sidemenu.is-open').waitFor();
 }
 

@@ -15,7 +15,8 @@ import { DateManager } from './player/date-manager';
 import { showClientUpdate } from './start/client-update-modal';
 
 async function createDebugView() {
-  if (!ALLOW_DEBUG_VIEW) return;
+  // The bundler knows only the first, and leaves the view's code out of a release.
+  if (!__DEVELOPMENT__ || !ALLOW_DEBUG_VIEW) return;
   const { DebugView } = await import('./developer/debug-view');
   app.debug = new DebugView(document.getElementById('debug-container')!);
   document.querySelector('.debug-button-hidden')?.classList.add('is-allowed');

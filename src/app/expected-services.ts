@@ -84,7 +84,5 @@ declare module './registry' {
     ): { display(): void; dispose(): void; pause(): void; resume(): void };
     /** Asks the game server for an update and shows its dialog when there is one. */
     showClientUpdate?(): Promise<void>;
-    /** Pushes the page on which a guest registers. */
-    showAccountSetUp?(state: { analyticsData: { trigger: string } }): unknown;
   }
 }

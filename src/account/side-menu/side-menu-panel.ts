@@ -86,7 +86,8 @@ export class SideMenuPanel {
   }
 
   private async addDeveloperMenu() {
-    if (!DEVELOPER_MODE) return;
+    // The bundler knows only the first, and leaves the menu's code out of a release.
+    if (!__DEVELOPMENT__ || !DEVELOPER_MODE) return;
     const { DeveloperMenu } = await import('../developer/developer-menu');
     const menu = new DeveloperMenu();
     this.developerMenu = menu;

@@ -26,7 +26,6 @@ export interface HeaderPlaces {
   showMessageCenterScreen(): unknown;
   showPromptSearchScreen(): unknown;
   showProfileScreen(): unknown;
-  hasScreen(name: 'Profile'): boolean;
   screenClassName: string;
 }
 
@@ -136,14 +135,8 @@ export class Header extends EventTarget {
     else if (isOn('.menu-button')) this.dispatchEvent(new Event('menu-button-clicked'));
     else if (isOn('.header-notification-button')) places.showMessageCenterScreen();
     else if (isOn('.create_button')) this.create();
-    else if (isOn('.profile_button')) this.openProfile();
+    else if (isOn('.profile_button')) places.showProfileScreen();
     else if (isOn('.hearts_button')) void openPurchase('hearts', 'header');
-  }
-
-  /** The own profile leads to the side menu; an app without that screen opens the menu itself. */
-  private openProfile() {
-    if (this.places.hasScreen('Profile')) this.places.showProfileScreen();
-    else void app.sidemenu.toggleView();
   }
 
   private create() {

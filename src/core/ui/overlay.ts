@@ -62,7 +62,14 @@ export function enterOverlay(overlay: Overlay): () => void {
   const above = open.findIndex(other => other.level > overlay.level);
   open.splice(above < 0 ? open.length : above, 0, overlay);
   if (open.length === 1) document.addEventListener('keydown', onKeyDown);
-  const removeHook = pushBackButtonHook(() => open.at(-1)?.dismiss());
+  const askFront = () => open.at(-1)?.dismiss();
+  let removeHook = pushBackButtonHook(askFront);
+  // A screen that opens below the overlay puts its own hook on top.
+  const stayOnTop = () => {
+    removeHook();
+    removeHook = pushBackButtonHook(askFront);
+  };
+  window.addEventListener('norvan_screenchange', stayOnTop);
 
   if (open.at(-1) === overlay && !overlay.leavesFocus) {
     if (!overlay.element.hasAttribute('tabindex')) overlay.element.tabIndex = -1;
@@ -74,6 +81,7 @@ export function enterOverlay(overlay: Overlay): () => void {
     if (index < 0) return;
     open.splice(index, 1);
     if (open.length === 0) document.removeEventListener('keydown', onKeyDown);
+    window.removeEventListener('norvan_screenchange', stayOnTop);
     removeHook();
     const active = document.activeElement;
     const holdsFocus = !active || active === document.body || overlay.element.contains(active);

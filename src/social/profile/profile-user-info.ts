@@ -1,4 +1,5 @@
 import type { PlayerProfile } from '../../../contracts/game-server/profiles';
+import { showAccountSetUp } from '../../account/set-up/show-account-set-up';
 import { app } from '../../app/registry';
 import { PRONOUNS } from '../../config/enumerations';
 import { sameId } from '../../core/data/same-id';
@@ -102,4 +103,4 @@ export class ProfileUserInfo {
   }
 }
 
-const askToRegister = (trigger: string) => void app.showAccountSetUp?.({ analyticsData: { trigger } });
+const askToRegister = (trigger: string) => void showAccountSetUp({ analyticsData: { trigger } });

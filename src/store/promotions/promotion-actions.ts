@@ -28,8 +28,8 @@ async function registerEmail() {
   if (!platform.storage) return;
   user.email = (await app.nativeUtils.getNativeStorageItem('email', user.userData.serverId)) ?? null;
   if (user.email) return notify(`You've already registered your email: ${user.email}`);
-  const result = await app.presentLogin?.().catch(() => undefined);
-  await app.sidemenu?.emailRegistered(result || undefined);
+  const result = await app.presentLogin().catch(() => undefined);
+  await app.sidemenu.emailRegistered(result || undefined);
   if (result && (result.status === 200 || result.status === MAINTENANCE_PENDING_STATUS)) {
     notify(`Congratulations! You've registered your email: ${result.email}`);
   } else {

@@ -37,7 +37,7 @@ export class ProfileMenu extends PageMenu {
       (await blockPlayer(complaintAbout(shown))) && this.page.setBlocked(shown, true),
     unblock_user: shown =>
       unblockPlayer(complaintAbout(shown)).then(() => this.page.setBlocked(shown, false)),
-    account: () => app.sidemenu?.toggle?.(),
+    account: () => app.sidemenu.toggleView(),
     notification: () => showNotificationSettings(),
     category: viewUserHashtags,
     nsfw: () => {
