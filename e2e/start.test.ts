@@ -25,7 +25,7 @@ test('a reader arrives, reloads, and another one on the same machine has an acco
 test('every address leads somewhere, and a step back leaves the app', async () => {
   const phone = await openPhone({ open: false });
   const { page } = phone;
-  for (const route of ['discovery', 'story/nowhere/true/home', 'maintenance', 'nonsense/%E0%A4%A']) {
+  for (const route of ['search', 'story/nowhere/true/home', 'maintenance', 'nonsense/%E0%A4%A']) {
     await page.goto('about:blank');
     await phone.goto(`/#${route}`);
     await phone.waitForLanding();

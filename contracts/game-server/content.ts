@@ -151,6 +151,10 @@ export interface ContentApi {
     answer: { bookId: BookId; favorites: number }[] | Record<BookId, number>;
   };
   '/getFeedData': { request: { storyList: BookId[] }; answer: BookFeedData[] };
+  '/getCategoryShelvesV2': {
+    request: undefined;
+    answer: { shelfStories?: { hashtag: string; sort_order: number; book_ids: BookId[] }[] };
+  };
   '/getFollowingFeed': {
     request: { offset: number; count: number };
     answer: { total: number; data: { book_uuid: BookId }[] };

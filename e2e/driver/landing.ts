@@ -1,12 +1,14 @@
 import type { Locator, Page } from 'playwright-core';
 import { sampleLibrary } from '../../services/sample-library';
+import { SHELVES } from './discovery';
 import type { Phone } from './phone';
 import { until, within } from './until';
 
 const CARDS = '.showcase-screen .cover:not(.tombstone)';
 
-/** Something that shows once the landing screen has its books. */
-export const landingContent = (page: Page): Locator => page.locator(`${CARDS} .cover__title`).first();
+/** Something that shows once the feed has its books, or the discovery screen, to which a story's exits lead. */
+export const landingContent = (page: Page): Locator =>
+  page.locator(`${CARDS} .cover__title, ${SHELVES}`).first();
 
 /** The title of the feed's card that fills the screen; empty while the list is between two. */
 export const titleInView = (page: Page): Promise<string> =>

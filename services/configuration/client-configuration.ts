@@ -54,7 +54,10 @@ export function clientConfiguration(address: string, trackedPlayers: string[]): 
       ftueShowCreator: true,
     },
     default_screens: { discoveryTab: 0 },
-    discover_config: { unclickableShelves: [], shellGames: { isHidden: false, nodeCount: 10 } },
+    discover_config: {
+      unclickableShelves: ['featured', 'new', 'continue-playing'],
+      shellGames: { isHidden: false, nodeCount: 10 },
+    },
     discover_story_counts: { showComments: true, showLikes: true, showFavorites: true },
     sharing: { show_share_counts: true },
     comments: { showCommentLikesWithStory: true },

@@ -18,7 +18,7 @@ const STREAM_SHARE = 0.3;
 
 const favoriteCount = (state: State, bookId: string) => favoritesOf(state).count({ bookId });
 
-const lastRelease = ({ record }: LibraryBook) =>
+export const lastRelease = ({ record }: LibraryBook) =>
   Math.max(...record.episodes.map(({ createdAt }) => Date.parse(createdAt)));
 
 function feedDataOf(state: State, { record, spinOffOf }: LibraryBook): BookFeedData {

@@ -1,12 +1,14 @@
 import { z } from 'zod';
 import type { ActivityRecord, FriendRow, FriendsApi } from '../../contracts/game-server/friends';
 import { accountsOf } from '../accounts';
+import { allEpisodes } from '../catalogue';
 import { anyRecord, checked, count, flag, id, text } from '../plumbing/checks';
 import { type Call, type Handlers, Refusal } from '../plumbing/framework';
 import { type State, table } from '../plumbing/state';
 import { hasBlocked, otherPlayer } from './blocks';
 import { befriend, friendRequestsOf, friendshipStatus, friendshipsOf, separate } from './friendships';
 import { mainPlayerIdOf, nameKey, type Player, playerOf, playersOf } from './players';
+import { lastSeenTimesOf } from './session';
 
 /** Both by player. */
 const lastActivitiesOf = table<ActivityRecord & { date: string }>('last-activities');
@@ -152,7 +154,13 @@ export const friends: Handlers<FriendsApi> = {
     playerOf(call);
     const other = playersOf(call.state).get(mainPlayerIdOf(call.state, call.body.otherPlayerId) ?? '');
     if (!other) throw new Refusal(404, { message: 'There is no such player' });
-    return other.gameData.lastSeen ?? {};
+    const times = { ...other.gameData.lastSeen };
+    // An episode's opening is told at once, in seconds; the upload of the player's data follows it.
+    for (const { entry } of allEpisodes(call.state)) {
+      const seconds = lastSeenTimesOf(call.state).get(`${other.playerId} ${entry.id}`);
+      if (seconds) times[entry.id] = Math.max(times[entry.id] ?? 0, seconds * 1000);
+    }
+    return times;
   }),
 
   '/addUserActivity': checked({ category: text(), action: text(), activityData: anyRecord(2000) }, call => {

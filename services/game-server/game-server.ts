@@ -36,6 +36,7 @@ import { dailyGoals } from './rewards/daily-goals';
 import { invitations } from './rewards/invitations';
 import { store } from './rewards/store';
 import { session } from './session';
+import { shelves } from './shelves';
 import { storyMap } from './story-map';
 import { suggestions } from './suggestions';
 
@@ -57,6 +58,7 @@ export const gameServer = ({ state, rehearsal }: ServiceTools): Service[] => [
     preferences,
     feeds,
     suggestions,
+    shelves,
     creators,
     economy,
     closet,

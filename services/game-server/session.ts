@@ -11,7 +11,7 @@ const finishedEpisodesOf = table<number>('finished-episodes');
 const finishedStreamsOf = table<number>('finished-streams');
 /** Both by "{player} {episode}". */
 const completionTimesOf = table<number>('completion-times');
-const lastSeenTimesOf = table<number>('last-seen-times');
+export const lastSeenTimesOf = table<number>('last-seen-times');
 
 const keepReport = <Fields extends z.ZodRawShape>(name: string, fields: Fields) =>
   checked(z.object(fields), call => {

@@ -1,4 +1,5 @@
 import type { EventReward } from '../../contracts/game-server/events';
+import type { MultiplayerLobbiesResult } from '../../contracts/live/records';
 import type { EpisodeContent } from '../../contracts/story-content';
 
 /**
@@ -15,7 +16,7 @@ declare module './registry' {
       stop(): void;
       subscribe(name: string, callback: () => unknown): void;
       unsubscribe(name: string): void;
-      getStreamsResult(): { lobbies: unknown[] };
+      getStreamsResult(): MultiplayerLobbiesResult;
     };
     competitiveModeManager?: {
       isTournament: boolean;

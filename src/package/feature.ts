@@ -39,6 +39,7 @@ export const packageScreens = feature({
     };
   },
   screens: {
+    Discovery: async () => (await import('./host/discovery/discovery')).Discovery.create(),
     SelectStoryAvatarScreen: async () =>
       (await import('./host/select-story-avatar-screen')).SelectStoryAvatarScreen.create(),
     CustomUserAvatarCropper: async () =>

@@ -366,7 +366,7 @@ export abstract class Navigation extends ScreenSwitcher {
     const landing = await this.landingScreen();
     if (followsLinks && (await this.redirect())) return;
     const [filter, episode, book] = parameters as unknown as string[];
-    const isDiscovery = landing === 'discovery' && this.hasScreen('Discovery');
+    const isDiscovery = landing === 'discovery';
     // The landing screen takes the place of an address without a route, so that a step back leaves the app.
     if (!this.router.current) this.router.replace(screenRoute(isDiscovery ? 'Discovery' : 'Showcase'));
     if (isDiscovery) {

@@ -23,7 +23,7 @@ async function restoreMultiplayerSession(multiplayerId: number) {
   if (visit.isEnded || !room.playing) return;
   if (hasEnded) {
     app.leaderboard?.close();
-    return void (await (view.hasScreen('Discovery') ? view.showDiscoveryNewScreen() : view.showMainScreen()));
+    return void (await view.showDiscoveryNewScreen());
   }
   // A timed room has no place to join at, and the leaderboard would end the episode a second time.
   if (room.timed || room.leaderboardOpen) return room.resyncToLivestream();

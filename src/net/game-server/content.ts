@@ -29,6 +29,7 @@ export function content(server: GameServerConnection) {
     getFavoriteCounts: (asObject = false) =>
       server.post('/getFavoriteCounts', { asObject }).catch(() => null),
     getFeedData: (storyList: BookId[]) => server.post('/getFeedData', { storyList }, { comments: true }),
+    getCategoryShelves: () => server.post('/getCategoryShelvesV2'),
     getFollowingFeed: (offset = 0, count = 0) => server.post('/getFollowingFeed', { offset, count }),
     getEventScreens: () => server.post('/getEventScreens', { platform: server.platformName }),
     getRewardScreens: () => server.post('/getRewardScreens', { platform: server.platformName }),

@@ -37,10 +37,7 @@ export async function exitsToDiscovery() {
   return place === 'discover';
 }
 
-function showDiscovery() {
-  const view = app.getInstance();
-  return view.hasScreen('Discovery') ? view.showDiscoveryNewScreen() : view.showMainScreen();
-}
+const showDiscovery = () => app.getInstance().showDiscoveryNewScreen();
 
 async function showBookPage(play: EpisodePlay) {
   const book = await addTimeout(app.storyManager.getStoryById(play.state.bookId), RECORD_PATIENCE).catch(

@@ -4,6 +4,7 @@ import { createElement, html } from '../../markup';
 import type { Scope } from '../../scope';
 import { cutText } from '../../text/cut-text';
 import { pushBackButtonHook } from '../back-button';
+import { StyleUpdater } from '../keyboard-style-updater';
 import '../controls.css';
 import './composer.css';
 
@@ -57,6 +58,8 @@ export class Composer {
     this.field = this.el.querySelector('textarea')!;
     this.button = this.el.querySelector('button')!;
     scope.listen(this.field, 'focus', () => this.onFocus());
+    // A screen that has closed may have switched the keyboard's height off.
+    scope.listen(this.field, 'focus', () => StyleUpdater.enableKeyboardHeight(true));
     scope.listen(this.field, 'blur', () => this.onBlur());
     scope.listen(this.field, 'input', (event: InputEvent) => this.onChange(event.isComposing));
     scope.listen(this.field, 'compositionend', () => this.onChange());

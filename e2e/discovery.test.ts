@@ -1,0 +1,149 @@
+import { expect, onTestFinished, test } from 'vitest';
+import { guestCreator } from '../services/community/people';
+import { repeatBook } from '../services/testing/repeat-book';
+import { openDiscovery, RESULTS, resultTitles, SHELVES, searchField, shelf } from './driver/discovery';
+import type { Phone } from './driver/phone';
+import { openPhone } from './journey';
+
+const SAFFRON = 'Saffron After Midnight';
+const FAILURE = 'Data load failed. Please try again.';
+
+const results = (phone: Phone) => expect.poll(() => resultTitles(phone));
+const tab = (phone: Phone, name: string) => phone.tap(phone.page.getByRole('tab', { name }));
+const coverPage = ({ page }: Phone) =>
+  page.locator('nrv-viewmanagerpage:not([removed])').getByRole('article');
+
+/** The values of one parameter in the page's requests to a path, from now on. */
+function watchQueries({ page }: Phone, path: string, parameter: string) {
+  const values: (string | null)[] = [];
+  page.on('request', request => {
+    const { pathname, searchParams } = new URL(request.url());
+    if (pathname.endsWith(path)) values.push(searchParams.get(parameter));
+  });
+  return values;
+}
+
+test('a begun book waits under "Continue Playing", and the shelves keep their places under its cover', async () => {
+  const phone = await openPhone();
+  const { page, reader } = phone;
+  await reader.open(SAFFRON);
+  await reader.readToChoice();
+  await reader.leave();
+  await coverPage(phone).waitFor();
+  await page.keyboard.press('Escape');
+  await coverPage(phone).waitFor({ state: 'detached' });
+
+  const card = shelf(phone, 'Continue Playing').getByRole('button', { name: SAFFRON });
+  await card.getByText('Resume').waitFor();
+  const featured = shelf(phone, 'featured').locator('div').first();
+  await featured.evaluate(row => row.scrollTo(200, 0));
+  await page.locator(SHELVES).evaluate(list => list.scrollTo(0, 40));
+  await phone.tap(card);
+  await coverPage(phone).getByText(SAFFRON).waitFor();
+  await page.keyboard.press('Escape');
+  await coverPage(phone).waitFor({ state: 'detached' });
+  expect(await featured.evaluate(row => row.scrollLeft)).toBe(200);
+  expect(await page.locator(SHELVES).evaluate(list => list.scrollTop)).toBe(40);
+  expect(phone.errors).toEqual([]);
+});
+
+test('words find games, episodes, creators and users, and the results outlast a leave', async () => {
+  const phone = await openPhone({ services: { community: true } });
+  const { page, standIn } = phone;
+  const searches = watchQueries(phone, '/searchByStoryTitle', 'search');
+  await openDiscovery(phone);
+  await searchField(phone).pressSequentially('Marrow');
+  await results(phone).toEqual(['The Last Ferry to Marrow']);
+  expect(searches).toEqual(['marrow']);
+
+  standIn.answerNext('/searchByStoryTitle', { stall: 2500 });
+  const lateAnswer = page.waitForResponse(/searchByStoryTitle\?search=saffron/);
+  await searchField(phone).fill('saffron');
+  await expect.poll(() => searches).toContain('saffron');
+  await searchField(phone).fill('a&"#%');
+  await lateAnswer;
+  await page.getByText('No results for "a&"#%"').waitFor();
+  expect(searches.at(-1)).toBe('a&"#%');
+
+  await searchField(phone).fill('ar');
+  await results(phone).toContain('Nine Minutes of Dark');
+  await tab(phone, 'Episodes');
+  await page
+    .getByText(/From the story '.+'/)
+    .first()
+    .waitFor();
+  await tab(phone, 'Creators');
+  await results(phone).toContain('Teo Marchetti-Lune');
+
+  await searchField(phone).fill('an');
+  await tab(phone, 'Users');
+  await page.locator(`${RESULTS} li b`).first().waitFor();
+  await page.locator(RESULTS).evaluate(list => list.scrollTo(0, list.scrollHeight));
+  await expect.poll(() => standIn.lastBody('/searchUsernameV2')).toMatchObject({ page: 10, count: false });
+
+  await searchField(phone).fill(guestCreator.name);
+  await tab(phone, 'Users');
+  await phone.tap(page.locator(RESULTS).getByRole('button', { name: guestCreator.name }));
+  const { body } = await standIn.waitForRequest('/getPlayerProfile');
+  expect(body).toMatchObject({ profilePlayerId: guestCreator.playerId });
+  await page.locator('nrv-viewmanagerpage').getByText(guestCreator.name).first().waitFor();
+  await page.keyboard.press('Escape');
+  await phone.tap('Rewards');
+  await searchField(phone).waitFor({ state: 'detached' });
+  await openDiscovery(phone);
+  await results(phone).toEqual([guestCreator.name]);
+
+  await phone.tap('Cancel');
+  await phone.tap(searchField(phone));
+  await phone.tap('an');
+  await tab(phone, 'Users');
+  expect(await searchField(phone).inputValue()).toBe('an');
+});
+
+test('tags are counted and their books paged; steamy ones need the setting', async () => {
+  onTestFinished(repeatBook(SAFFRON, 44));
+  const phone = await openPhone({ stored: { showNsfwContent: false } });
+  const { page } = phone;
+  await openDiscovery(phone);
+  await shelf(phone, 'romance').waitFor();
+  expect(await shelf(phone, 'steamy').count()).toBe(0);
+
+  await phone.tap('Search by tag');
+  await page.getByRole('button', { name: 'See Results', disabled: true }).waitFor();
+  for (const name of ['Romance', 'Cook']) await phone.tap(name);
+  await page.getByText('45 games according to your request').waitFor();
+  const offsets = watchQueries(phone, '/getStoriesByTags', 'offset');
+  await phone.tap('See Results');
+  await page.getByText('Results for #romance,cook').waitFor();
+  const scrollToEnd = () => page.locator(RESULTS).evaluate(list => list.scrollTo(0, list.scrollHeight));
+  await expect.poll(() => scrollToEnd().then(() => resultTitles(phone))).toContain(`${SAFFRON} 44`);
+  expect(offsets).toEqual([null, '20', '40']);
+
+  await page.evaluate(() => localStorage.setItem('showNsfwContent', 'true'));
+  await phone.tap('Back');
+  await page.getByText('46 games according to your request').waitFor();
+  expect(await page.getByRole('button', { pressed: true }).allInnerTexts()).toEqual(['Romance', 'Cook']);
+  await phone.tap('Cancel');
+  await phone.tap(shelf(phone, 'steamy').getByRole('heading').getByRole('button'));
+  await results(phone).toEqual(['A Little Steam']);
+  await phone.tap('Back');
+  await shelf(phone, 'featured').getByText('Featured Games').waitFor();
+});
+
+test('refused shelves and a refused search say so, and the next try works', async () => {
+  const phone = await openPhone();
+  const { page, standIn } = phone;
+  standIn.answerNext('/getCategoryShelvesV2', { status: 400 });
+  await openDiscovery(phone);
+  await page.getByText(FAILURE).waitFor();
+
+  await searchField(phone).fill('saffron');
+  await results(phone).toEqual([SAFFRON]);
+  standIn.answerNext('/searchCreatorName', { status: 400 });
+  await searchField(phone).fill('dark');
+  await page.getByText(FAILURE).waitFor();
+
+  await phone.tap('Cancel');
+  await openDiscovery(phone);
+  await shelf(phone, 'featured').locator('b').first().waitFor();
+});

@@ -1,0 +1,47 @@
+import { observer } from 'mobx-react-lite';
+import { useContext, useState } from 'react';
+import { LiveSessionStrip } from '../../live-strip/live-session-strip';
+import { DetailsCache } from '../../search/details-cache';
+import { DiscoveryCtx } from '../discovery-store';
+import { CONTINUE_PLAYING, type LiveSessionStripParams } from '../discovery-types';
+import styles from './shelves.module.css';
+import { StoryShelf } from './story-shelf';
+
+const DiscoveryLiveSessionStrip = ({ onClickStoryLiveSessionStrip, ...strip }: LiveSessionStripParams) => (
+  <LiveSessionStrip {...strip} onClickStory={onClickStoryLiveSessionStrip} isPaused={false} />
+);
+
+const ShelvesList = observer(({ cache }: { cache: DetailsCache }) => {
+  const store = useContext(DiscoveryCtx);
+  return store.shelvesListData
+    .filter(({ shelfHashtag }) => !store.isHiddenTag(shelfHashtag))
+    .map(({ shelfHashtag: tag, books }) => (
+      <StoryShelf
+        key={tag}
+        title={tag}
+        type={tag}
+        books={books}
+        cache={cache}
+        showsCounters
+        onSearch={() => store.updateSearchByTagsResult([tag])}
+      />
+    ));
+});
+
+/** The strip and the shelves. They share their details, so a book on many shelves is asked for once. */
+export const DiscoveryHome = observer(() => {
+  const { host, continuePlayingIDData } = useContext(DiscoveryCtx);
+  const [cache] = useState(() => new DetailsCache());
+  return (
+    <div className={styles.home} data-list="shelves">
+      {host?.liveSessionStripParams && <DiscoveryLiveSessionStrip {...host.liveSessionStripParams} />}
+      <StoryShelf
+        title="Continue Playing"
+        type={CONTINUE_PLAYING}
+        books={continuePlayingIDData}
+        cache={cache}
+      />
+      <ShelvesList cache={cache} />
+    </div>
+  );
+});

@@ -1,0 +1,98 @@
+import { observer } from 'mobx-react-lite';
+import { useContext } from 'react';
+import { HashtagResultsHeader, SearchCategoryTabs } from '../../search/components/results-headers';
+import { type RowHandlers, SearchResultsList } from '../../search/components/search-results-list';
+import { SEARCH_CATEGORY, SEARCH_TYPE } from '../../search/search-types';
+import { DiscoveryCtx, type DiscoveryStore } from '../discovery-store';
+
+const { STORIES, EPISODES, CREATORS, HASHTAGS, PLAYERS } = SEARCH_CATEGORY;
+
+function rowHandlers({ host }: DiscoveryStore): RowHandlers {
+  const { loadProgressStory, loadEpisode, loadCreator, loadPlayer } = host ?? {};
+  const { onClickStory, onClickCreator, onClickPlayer } = host ?? {};
+  return {
+    getItemDetails(category, entry) {
+      if (!loadProgressStory || !loadEpisode || !loadCreator || !loadPlayer) return undefined;
+      if (typeof entry === 'string')
+        return category === PLAYERS ? loadPlayer(entry) : loadProgressStory(entry);
+      if ('episodeUuid' in entry) return loadEpisode(entry.storyUuid, entry.episodeUuid);
+      return 'creatorId' in entry ? loadCreator(entry.creatorId) : loadProgressStory(entry.storyId);
+    },
+    handleClickItem(category, entry, { id, author }) {
+      if (!onClickStory || !onClickCreator || !onClickPlayer) return;
+      if (category === CREATORS) onClickCreator(Number(id), author);
+      else if (category === PLAYERS) onClickPlayer(id);
+      else if (typeof entry === 'object' && 'episodeUuid' in entry)
+        onClickStory(id, 'search', entry.episodeUuid);
+      else onClickStory(id, category === HASHTAGS ? 'hashtag' : 'search');
+    },
+  };
+}
+
+interface ResultsProps extends RowHandlers {
+  contextProvider: DiscoveryStore;
+  loadNextStories?(): Promise<void>;
+}
+
+const WordSearchResults = observer(
+  ({ contextProvider: store, loadNextStories, ...handlers }: ResultsProps) => {
+    const category = store.selectedCategory === HASHTAGS ? STORIES : store.selectedCategory;
+    const [title, list] = (
+      {
+        [STORIES]: ['Games', store.storiesList],
+        [EPISODES]: ['Episodes', store.episodesList],
+        [CREATORS]: ['Creators', store.creatorsList],
+        [PLAYERS]: ['Users', store.playersList],
+      } as const
+    )[category];
+    return (
+      <SearchResultsList
+        {...handlers}
+        listToDisplay={list}
+        headerTitle={title}
+        searchedValue={store.searchedValue}
+        searchCategoryType={category}
+        hasFailed={store.isSearchError}
+        loadNextStories={category === PLAYERS ? loadNextStories : undefined}
+      />
+    );
+  },
+);
+
+const HashtagSearchResults = observer(({ contextProvider: store, ...handlers }: ResultsProps) => (
+  <SearchResultsList
+    {...handlers}
+    listToDisplay={store.hashtagStoriesList}
+    headerTitle="#"
+    searchedValue={store.searchedValue}
+    searchCategoryType={store.selectedCategory}
+    hasFailed={store.isSearchError}
+    loadNextStories={() => store.loadNextHashtagStories()}
+  />
+));
+
+interface SearchResultsProps {
+  isSearchedResultsVisible: boolean;
+  onClickShelfHashTagBackButton(): void;
+  loadNextStories(): Promise<void>;
+}
+
+export const SearchResults = observer((props: SearchResultsProps) => {
+  const store = useContext(DiscoveryCtx);
+  if (!props.isSearchedResultsVisible) return null;
+  return store.searchType === SEARCH_TYPE.WORDS ? (
+    <>
+      <SearchCategoryTabs contextProvider={store} />
+      <WordSearchResults
+        contextProvider={store}
+        {...rowHandlers(store)}
+        loadNextStories={props.loadNextStories}
+      />
+    </>
+  ) : (
+    <>
+      <HashtagResultsHeader contextProvider={store} clickBackCallback={props.onClickShelfHashTagBackButton} />
+      <HashtagSearchResults contextProvider={store} {...rowHandlers(store)} />
+    </>
+  );
+});

@@ -1,0 +1,98 @@
+import { useVirtualizer } from '@tanstack/react-virtual';
+import { observer } from 'mobx-react-lite';
+import { useContext, useEffect, useRef } from 'react';
+import type { BookId } from '../../../../contracts/story-content';
+import { useIntersectionObserver } from '../../kit/hooks/use-intersection-observer';
+import { useToggle } from '../../kit/hooks/use-toggle';
+import { ChevronNextIcon } from '../../kit/icons';
+import { classNames } from '../../kit/utilities/class-names';
+import { getCSSValue } from '../../kit/utilities/get-css-value';
+import type { DetailsCache } from '../../search/details-cache';
+import { DiscoveryCtx } from '../discovery-store';
+import styles from './shelves.module.css';
+import { StoryBox } from './story-box';
+
+/** A card with the gap after it. */
+const CARD_PITCH = 'calc(41 * var(--space))';
+
+interface CardsProps {
+  type: string;
+  books: readonly BookId[];
+  cache: DetailsCache;
+  showsCounters?: boolean;
+}
+
+/** Only the cards in view and their neighbours exist. */
+function Cards({ books, ...card }: CardsProps) {
+  const scroller = useRef<HTMLDivElement>(null);
+  const pitch = getCSSValue(CARD_PITCH);
+  const row = useVirtualizer({
+    horizontal: true,
+    count: books.length,
+    getScrollElement: () => scroller.current,
+    estimateSize: () => pitch,
+    overscan: 1,
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the sizes are stale when the window has changed the pitch.
+  useEffect(() => row.measure(), [row, pitch]);
+  return (
+    <div ref={scroller} className={styles.cards}>
+      <ul style={{ width: row.getTotalSize() }}>
+        {row.getVirtualItems().map(({ index, start }) => (
+          <li key={books[index]} style={{ left: start }}>
+            <StoryBox {...card} bookId={books[index]!} />
+          </li>
+        ))}
+      </ul>
+    </div>
+  );
+}
+
+interface StoryShelfProps extends CardsProps {
+  title: string;
+  onSearch?(): void;
+}
+
+function ShelfHeader({ title, type, onSearch }: StoryShelfProps) {
+  const { host } = useContext(DiscoveryCtx);
+  const text = title === 'featured' || title === 'new' ? `${title} Games` : title;
+  if (host?.unclickableShelves?.includes(type)) return <h2 className={styles.plainHeader}>{text}</h2>;
+  const onClick = () => {
+    onSearch?.();
+    host?.onClickHashTag?.(type);
+  };
+  return (
+    <h2>
+      <button type="button" className={styles.header} onClick={onClick}>
+        <span className={styles.badge}>#</span>
+        <span className={styles.headerText}>{text}</span>
+        <span className={styles.badge}>
+          <ChevronNextIcon width={6} height={11} strokeWidth={3.5} />
+        </span>
+      </button>
+    </h2>
+  );
+}
+
+/** A shelf has its height from the start, and gets its cards when it first comes into view. */
+function FilledShelf(props: StoryShelfProps) {
+  const { title, onSearch, ...cards } = props;
+  const [wasSeen, setSeen] = useToggle();
+  const place = useIntersectionObserver({ onIntersection: setSeen });
+  return (
+    <section
+      ref={place}
+      aria-label={title}
+      className={classNames(styles.shelf, props.showsCounters && styles.counted)}
+    >
+      <ShelfHeader {...props} />
+      {wasSeen && <Cards {...cards} />}
+    </section>
+  );
+}
+
+export const StoryShelf = observer((props: StoryShelfProps) => {
+  const store = useContext(DiscoveryCtx);
+  const books = [...new Set(props.books)].filter(id => !store.dropsCard(props.cache.get(id), props.type));
+  return books.length > 0 ? <FilledShelf {...props} books={books} /> : null;
+});

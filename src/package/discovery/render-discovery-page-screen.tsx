@@ -1,0 +1,19 @@
+import { mountScreen } from '../mount';
+import type { Mount } from '../mount-types';
+import { DiscoveryTabContent } from './components/discovery-tab-content';
+import { DiscoveryCtx, discoveryStore } from './discovery-store';
+import type { DiscoveryHostCallbacks } from './discovery-types';
+
+export const TabType = { DISCOVER: 0, EVENTS: 1 } as const;
+
+export const renderDiscoveryPageScreen: Mount<DiscoveryHostCallbacks> = options => {
+  discoveryStore.host = options;
+  // Before the first drawing, which must not show the shelves of the last visit.
+  void discoveryStore.loadHome();
+  return mountScreen(
+    options.container,
+    <DiscoveryCtx value={discoveryStore}>
+      <DiscoveryTabContent />
+    </DiscoveryCtx>,
+  );
+};

@@ -1,0 +1,6 @@
+import { mountScreen } from '../mount';
+import type { Mount } from '../mount-types';
+import { EventsPopup, type EventsPopupProps } from './events-popup';
+
+export const renderEventsPopup: Mount<EventsPopupProps> = ({ container, ...props }) =>
+  mountScreen(container, <EventsPopup {...props} />);

@@ -1,0 +1,126 @@
+import type {
+  BookId,
+  BookRecord,
+  BookStats,
+  EpisodeId,
+  EpisodeListEntry,
+} from '../../../../contracts/story-content';
+import { app } from '../../../app/registry';
+import { getPrintableAuthorName, isVerifiedAuthor } from '../../../catalog/books/author-line';
+import { CLIENT_CONFIG } from '../../../config/client-config';
+import { PORTRAIT_RATIO_HEIGHT } from '../../../config/limits';
+import { getStoryThumbnailPath } from '../../../core/pictures/covers';
+import { formatForThousands } from '../../../core/text/formats';
+import { ABTestEpisodes } from '../../../device/flags/ab-test-episodes';
+import type { StoryBoxData } from '../../search/search-types';
+
+const IMAGE_WIDTH = 'calc(28 * var(--space))';
+
+/** One request for everybody who asks while it is under way. */
+function shared<Value>(ask: (bookId: BookId) => Promise<Value>) {
+  const running = new Map<BookId, Promise<Value>>();
+  return (bookId: BookId) => {
+    const answer = running.get(bookId) ?? ask(bookId).finally(() => running.delete(bookId));
+    running.set(bookId, answer);
+    return answer;
+  };
+}
+
+function readSettings() {
+  const { clientConfig } = app;
+  const shellGames = clientConfig.getValue(CLIENT_CONFIG.DiscoverConfig, 'shellGames');
+  return {
+    showComments: Boolean(clientConfig.getValue(CLIENT_CONFIG.DiscoverStoryCounts, 'showComments')),
+    showLikes: Boolean(clientConfig.getValue(CLIENT_CONFIG.DiscoverStoryCounts, 'showLikes')),
+    showFavorites: Boolean(clientConfig.getValue(CLIENT_CONFIG.DiscoverStoryCounts, 'showFavorites') ?? true),
+    shellGames: { isHidden: shellGames?.isHidden ?? false, nodeCount: shellGames?.nodeCount ?? 10 },
+  };
+}
+
+/** The records behind the cards and result rows of books. */
+export class StoryBoxes {
+  readonly getBook = shared(bookId => app.storyManager.getStoryById(bookId));
+  private readonly getEpisodes = shared<EpisodeListEntry[]>(bookId =>
+    app.storyManager.getPublishedEpisodes(bookId),
+  );
+  private readonly settings = readSettings();
+  /** By book. A table that is switched off, or failed to load, is empty. */
+  private counts = new Map<BookId, { comments: number; likes: number }>();
+  private favorites = new Map<BookId, number>();
+
+  async loadCounts() {
+    const { storyManager } = app;
+    const { showComments, showLikes, showFavorites } = this.settings;
+    const [counts, favorites] = await Promise.all([
+      showComments || showLikes ? storyManager.getShowcaseCounts() : [],
+      showFavorites ? storyManager.getFavoriteCounts() : [],
+    ]);
+    this.counts = new Map(counts.map(entry => [entry.bookId, entry]));
+    this.favorites = new Map(
+      Array.isArray(favorites)
+        ? favorites.map(entry => [entry.bookId, entry.favorites])
+        : Object.entries(favorites),
+    );
+  }
+
+  async loadProgressStory(bookId: BookId): Promise<StoryBoxData | null> {
+    const book = await this.getBook(bookId);
+    return book && { ...this.boxOf(book), isShellGame: await this.isShellGame(book) };
+  }
+
+  async loadEpisode(bookId: BookId, episodeId: EpisodeId): Promise<StoryBoxData | null> {
+    const [book, all] = await Promise.all([this.getBook(bookId), this.getEpisodes(bookId)]);
+    const chosen = ABTestEpisodes.getEpisodesBasedOnABTest(all).finalEpisodesList;
+    const episode = (chosen.length > 0 ? chosen : all).findLast(({ id }) => id === episodeId);
+    return book && { ...this.boxOf(book), episodeTitle: episode?.title ?? '' };
+  }
+
+  /** A book of one episode with only a few branches. */
+  private async isShellGame({ episodes }: BookRecord) {
+    const { isHidden, nodeCount } = this.settings.shellGames;
+    const [only, ...others] = new Set(episodes.map(({ uuid }) => uuid));
+    if (!isHidden || !only || others.length > 0) return false;
+    const file = await app.storyManager.getEpisodeContent(only);
+    return file !== undefined && Object.keys(file.branches).length < nodeCount;
+  }
+
+  /** Other screens share the record, so a count that isn't known here stays as it is. */
+  private writeCounts(book: BookRecord): Partial<BookStats> {
+    const { counts, favorites } = this;
+    const entry = counts.get(book.id);
+    const known = {
+      ...(counts.size > 0 && {
+        commentCount: Number(entry?.comments) || 0,
+        likeCount: Number(entry?.likes) || 0,
+      }),
+      ...(favorites.size > 0 && { favoriteCount: Number(favorites.get(book.id)) || 0 }),
+    };
+    if (Object.keys(known).length > 0) book.stats = { ...book.stats, ...known } as BookStats;
+    return book.stats ?? {};
+  }
+
+  private boxOf(book: BookRecord): StoryBoxData {
+    const { commentCount = 0, likeCount = 0, favoriteCount = 0 } = this.writeCounts(book);
+    const thumbnail = getStoryThumbnailPath(book);
+    return {
+      id: book.id,
+      image: thumbnail ? app.storyManager.imageHost + thumbnail : '',
+      imageWidth: IMAGE_WIDTH,
+      imageHeight: `calc(${IMAGE_WIDTH} * ${PORTRAIT_RATIO_HEIGHT})`,
+      title: book.title,
+      episodeTitle: '',
+      author: getPrintableAuthorName(book),
+      isVerified: isVerifiedAuthor(book.author),
+      isResumeButtonVisible: app.user.hasStoryProgress(book.id),
+      isCommentsVisible: this.settings.showComments,
+      isLikesVisible: this.settings.showLikes,
+      isFavoritesVisible: this.settings.showFavorites,
+      commentsCount: formatForThousands(commentCount),
+      likesCount: formatForThousands(likeCount),
+      favoritesCount: formatForThousands(favoriteCount),
+      tags: book.tags,
+      tournament: book.tournament,
+      isShellGame: false,
+    };
+  }
+}

@@ -1,0 +1,70 @@
+import { makeObservable, observableRef } from 'mobx';
+import { createContext } from 'react';
+import type { BookId } from '../../../contracts/story-content';
+import { SearchContext, withPage } from '../search/search-context';
+import {
+  LOADED_STORIES_LIMIT,
+  type ResultPage,
+  SEARCH_CATEGORY,
+  type SearchHost,
+} from '../search/search-types';
+
+type Template = { id: BookId };
+
+export interface PromptSearchOptions extends SearchHost {
+  getPromptsBySearchValue?(
+    text: string,
+    limit: number,
+    offset: number,
+  ): Promise<ResultPage<Template> | undefined>;
+  onClickStory?(bookId: BookId, source: 'search'): unknown;
+}
+
+const entriesOf = ({ results }: ResultPage<Template>) => results.map(book => ({ storyId: book.id, book }));
+
+/** The search for templates. */
+export class PromptSearchStore extends SearchContext<PromptSearchOptions> {
+  promptsList: readonly { storyId: BookId; book: Template }[] = [];
+
+  readonly setPromptsList = this.setter('promptsList');
+
+  constructor() {
+    super('recentStoragePrompts');
+    makeObservable<PromptSearchStore>(this, { promptsList: observableRef });
+  }
+
+  get areResultsDue() {
+    return this.hashtagValue.length > 0 || this.hasSearchText;
+  }
+
+  /** A search that fails leaves the earlier results in place. */
+  async displaySearchByPhraseResult(text: string) {
+    const query = this.startQuery(true);
+    const page = await this.host?.getPromptsBySearchValue?.(text, LOADED_STORIES_LIMIT, 0).catch(error => {
+      console.error('[PromptSearchScreen] Search', error);
+    });
+    if (query.isStale) return;
+    if (page?.success) {
+      this.setPromptsList(entriesOf(page));
+      this.change({ selectedCategory: SEARCH_CATEGORY.STORIES, totalCountOfFoundStories: page.totalCount });
+    }
+    this.change({ isSearching: false, isSearchError: !page?.success });
+  }
+
+  loadNextPrompts() {
+    return this.loadPage(async query => {
+      const { promptsList: list, host } = this;
+      // After a failed search the rows belong to an earlier text.
+      if (this.isSearchError || list.length >= (this.totalCountOfFoundStories ?? 0)) return;
+      const page = await host
+        ?.getPromptsBySearchValue?.(this.searchedValue, LOADED_STORIES_LIMIT, list.length)
+        .catch(() => undefined);
+      if (!page?.success || query.isStale) return;
+      this.setPromptsList(withPage(list, entriesOf(page), ({ storyId }) => storyId));
+    });
+  }
+}
+
+export const promptSearchStore = new PromptSearchStore();
+
+export const PromptSearchCtx = createContext(promptSearchStore);

@@ -1,0 +1,14 @@
+import { mountScreen } from '../mount';
+import type { Mount } from '../mount-types';
+import { PromptSearchScreen } from './prompt-search-screen';
+import { PromptSearchCtx, type PromptSearchOptions, promptSearchStore } from './prompt-search-store';
+
+export const renderPromptSearchScreen: Mount<PromptSearchOptions> = options => {
+  promptSearchStore.host = options;
+  return mountScreen(
+    options.container,
+    <PromptSearchCtx value={promptSearchStore}>
+      <PromptSearchScreen />
+    </PromptSearchCtx>,
+  );
+};

@@ -1,0 +1,40 @@
+import { RECENT_SEARCH_LIMIT, type SearchHost } from './search-types';
+
+/** The part of a search store that keeps its recent searches in the host's storage. */
+export class RecentSearches<Host extends SearchHost> {
+  /** The options of the latest mount. */
+  host: Host | undefined;
+
+  constructor(readonly norvanStorageVarName: string) {}
+
+  /** Oldest first. A record that can't be read counts as empty. */
+  getRecentSearches(): string[] {
+    const stored = this.host?.norvanStorage.get(this.norvanStorageVarName);
+    if (!stored) this.storeSearches([]);
+    try {
+      return JSON.parse(stored || '[]').filter((entry: unknown) => typeof entry === 'string');
+    } catch {
+      return [];
+    }
+  }
+
+  saveItemInStorage(text: string) {
+    this.storeSearches([...this.searchesWithout(text), text].slice(-RECENT_SEARCH_LIMIT));
+  }
+
+  deleteItemFromStorage(text: string) {
+    this.storeSearches(this.searchesWithout(text));
+  }
+
+  deleteAllItemsInStorage() {
+    this.host?.norvanStorage.delete(this.norvanStorageVarName);
+  }
+
+  private searchesWithout(text: string) {
+    return this.getRecentSearches().filter(entry => entry !== text);
+  }
+
+  private storeSearches(searches: string[]) {
+    this.host?.norvanStorage.set(this.norvanStorageVarName, JSON.stringify(searches));
+  }
+}
