@@ -50,8 +50,7 @@ test('a story can be left while the next login takes its time', async () => {
   await phone.reader.open(TITLE);
   standIn.answerNext('/authenticate', { stall: 60_000 });
   await Promise.all([page.waitForRequest(/authenticate/), phone.fire('resume')]);
-  await phone.fire('backbutton');
-  await phone.waitForLanding();
+  await phone.reader.leave();
   expect(standIn.requests('/authenticate')).toHaveLength(1);
 });
 

@@ -75,7 +75,11 @@ export const bench: Bench = {
       return [
         { name: 'Discovery: books asked for at the opening', value: books.length, limit: inView },
         { name: 'Discovery: books asked for twice', value: books.length - new Set(books).size, limit: 0 },
-        { name: 'Search: last key to results (ms)', value: toResults, limit: SEARCH_WAITS + 1.5 * request },
+        {
+          name: 'Search: last key to results (ms)',
+          value: toResults,
+          limit: Math.round(SEARCH_WAITS + 1.5 * request),
+        },
         { name: 'Search: a key against a tap on an empty page', value: median(keys) / empty, limit: 1.5 },
         { name: 'Search, 500 results: most elements at once', value: list.elements, limit: 300 },
         { name: 'Search, 500 results: longest task (ms)', value: list.longestTask, limit: LONG_TASK_MS },
