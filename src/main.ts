@@ -25,6 +25,7 @@ import { packageScreens } from './package/feature';
 import { platform } from './platform/platform';
 import { startSimulatedPhone } from './platform/simulated/simulated-phone';
 import { comments } from './social/comments/feature';
+import { messageCenter } from './social/message-center/feature';
 import { profiles } from './social/profile/feature';
 import { sharing } from './social/sharing/feature';
 import { norvanStorage } from './storage/norvan-storage';
@@ -39,6 +40,8 @@ const FEATURES = [
   avatar,
   // The player's models exist from here on.
   account,
+  // Early, so that the bell's count doesn't wait for the others' downloads.
+  messageCenter,
   memory,
   story,
   multiplayer,

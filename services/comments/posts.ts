@@ -5,6 +5,7 @@ import { callerOf, playerIdOfAuthor, playerOf } from '../game-server/players';
 import { fileActivity, withdrawActivity } from '../messages/activity';
 import { checked, count, text } from '../plumbing/checks';
 import { type Call, type Handlers, Refusal } from '../plumbing/framework';
+import { sendPush } from '../push/send-push';
 import {
   commentBansOf,
   episodeNumbered,
@@ -18,6 +19,7 @@ import {
 } from './messages';
 
 const LONGEST = 475;
+const TO_ACTIVITY = 'gotohash:message_center/activity';
 
 type Kind = 'comment' | 'reply';
 
@@ -64,21 +66,28 @@ function post(call: Call<Post>) {
     unreadBy: account.authorId === record.author.id ? null : record.author.id,
   });
   const addressee = (answered ?? parent)?.playerId;
-  if (addressee) fileActivity(state, addressee, { type: 'reply', id }, player.playerId);
+  if (addressee && fileActivity(state, addressee, { type: 'reply', id }, player.playerId)) {
+    const title = `${player.name || 'A reader'} replied to you`;
+    sendPush(state, addressee, 'replies', { title, body: body.message.trim(), action: TO_ACTIVITY });
+  }
   return { id };
 }
 
 function setStar(call: Call, kind: Kind, messageId: number, isStarred: boolean) {
   const { state } = call;
-  const { playerId } = playerOf(call);
+  const { playerId, name } = playerOf(call);
   const message = messageWithId(state, messageId, kind);
   const key = `${playerId} ${messageId}`;
   if (starsOf(state).has(key) === isStarred) return {};
   if (isStarred) starsOf(state).set(key, { playerId, messageId, time: state.now() });
   else starsOf(state).delete(key);
   message.stars += isStarred ? 1 : -1;
-  const tell = isStarred ? fileActivity : withdrawActivity;
-  tell(state, message.playerId, { type: 'like', id: messageId }, playerId);
+  const like = { type: 'like', id: messageId } as const;
+  if (!isStarred) withdrawActivity(state, message.playerId, like, playerId);
+  else if (fileActivity(state, message.playerId, like, playerId)) {
+    const title = `${name || 'A reader'} liked your ${kind}`;
+    sendPush(state, message.playerId, 'likes', { title, body: message.message, action: TO_ACTIVITY });
+  }
   return {};
 }
 

@@ -8,9 +8,6 @@ import type { EpisodeContent } from '../../contracts/story-content';
  */
 declare module './registry' {
   interface Managers {
-    messageCenterManager?: {
-      updateBadgeCounts(): Promise<{ activityCount?: number; mailCount?: number } | undefined>;
-    };
     streamsFeedManager?: {
       start(isForced: boolean, source?: string): unknown;
       stop(): void;
@@ -64,15 +61,6 @@ declare module './registry' {
       hideLiveChatWindow(): Promise<void>;
       reportMessage(message: { channelId: string; messageId: string }): void;
       disconnect(): unknown;
-    };
-  }
-  interface Views {
-    messageCenter?: {
-      activeTab: string;
-      switchToActivityFeed(): unknown;
-      switchToStoryComments(): unknown;
-      /** 0 hides the badge. */
-      setBadge(tab: 'activity' | 'inbox' | 'storyComments', count: number): void;
     };
   }
   interface App {

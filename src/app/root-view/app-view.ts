@@ -221,7 +221,7 @@ export class AppView extends Navigation {
     await this.attempt('the friend request', () => app.friends.processAddFriend());
     done?.();
     void this.attempt('the build check', () => app.Managers.serverGateway.checkBuildVersion());
-    app.Managers.messageCenterManager?.updateBadgeCounts();
+    app.Managers.messageCenterManager.updateBadgeCounts();
     await this.attempt('the pending link', () => this.redirect());
     replaceTimer(this, 'delayed', DELAYED_INIT_TIMER, () =>
       app.Managers.notificationManager.refreshPermissionStatus(),

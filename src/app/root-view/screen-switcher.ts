@@ -82,7 +82,7 @@ export abstract class ScreenSwitcher {
 
   /** Puts a screen in front; the parameters reach its `didOpen` or `render`. */
   gotoScreen(next: ShownScreen, hasOverflow = true, ...parameters: unknown[]) {
-    if (!NO_BADGE_REFRESH.has(this.screenClassName)) app.Managers.messageCenterManager?.updateBadgeCounts();
+    if (!NO_BADGE_REFRESH.has(this.screenClassName)) app.Managers.messageCenterManager.updateBadgeCounts();
     this.closeScreenInFront();
     this.previousScreen = next;
     if (next.isScreenComponent) this.openComponent(next, parameters);

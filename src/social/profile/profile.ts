@@ -55,7 +55,7 @@ function refreshMessageBadges() {
   const setBadge: NonNullable<typeof app.Views.messageCenter>['setBadge'] = (tab, count) =>
     app.Views.messageCenter?.setBadge(tab, count);
   const showMail = async () => {
-    const counts = await messageCenterManager?.updateBadgeCounts();
+    const counts = await messageCenterManager.updateBadgeCounts();
     if (!counts) return;
     setBadge('activity', counts.activityCount ?? 0);
     setBadge('inbox', counts.mailCount ?? 0);

@@ -166,10 +166,10 @@ export class InfiniteScroller<Item = unknown> {
     this.onScroll_();
   }
 
-  /** Takes the item with this id out of the list. The owner lowers its count. */
+  /** Takes this very item, or the one with this id, out of the list, and tells where it was. The owner lowers its count. */
   remove(id: unknown) {
     const position = this.positionOf(id);
-    if (position < 0) return;
+    if (position < 0) return position;
     const [item] = this.items_.splice(position, 1);
     if (item?.node) this.discard(item.node);
     this.loadedItems_--;
@@ -177,6 +177,13 @@ export class InfiniteScroller<Item = unknown> {
     if (position < this.firstAttachedItem_) this.firstAttachedItem_--;
     if (position < this.anchorItem.index) this.anchorItem.index--;
     this.layOutSoon();
+    return position;
+  }
+
+  /** Puts a removed item back. The owner raises its count and calls `onResize_`. */
+  insert(position: number, data: Item) {
+    this.items_.splice(Math.min(position, this.loadedItems_++), 0, { data, node: null, height: 0, top: 0 });
+    if (position < this.anchorItem.index) this.anchorItem.index++;
   }
 
   private createPaging(callbacks: SwipeCallbacks<Item> | undefined) {
@@ -201,7 +208,7 @@ export class InfiniteScroller<Item = unknown> {
     for (const field of ID_FIELDS) {
       const position = this.items_.findIndex(({ data }) => {
         const value = (data as Record<string, unknown> | null)?.[field];
-        return value !== undefined && value !== null && value === id;
+        return id !== undefined && id !== null && (data === id || value === id);
       });
       if (position >= 0) return position;
     }

@@ -1,8 +1,7 @@
 import { app } from '../../../app/registry';
 import { log } from '../../../core/log';
+import { isCreator } from '../../people/is-creator';
 import type { CommentRecord } from '../actions/comment-record';
-
-const isCreator = () => Boolean(Number(app.user.userData.authorId));
 
 const unreadAmong = (records: CommentRecord[], unread: number[]) =>
   records.flatMap(({ id }) => (id !== undefined && unread.includes(id) ? id : []));
@@ -18,7 +17,7 @@ export async function markCommentsRead(page: CommentRecord[]) {
     const ids = unreadAmong(page, (await serverGateway.getCreatorUnreadCommentIds()).commentIds);
     if (ids.length === 0) return;
     await serverGateway.markCreatorCommentRead(ids);
-    messageCenterManager?.updateBadgeCounts();
+    messageCenterManager.updateBadgeCounts();
   } catch (error) {
     logFailure(error);
   }
@@ -36,7 +35,9 @@ export async function markRepliesRead(page: CommentRecord[], unread: number[], l
   if (ids.length === 0) return;
   try {
     await app.Managers.serverGateway.markCreatorReplyRead(ids);
-    app.Managers.messageCenterManager?.updateBadgeCounts();
+    // The list may be the message center's own.
+    unread.splice(0, unread.length, ...unread.filter(id => !ids.includes(id)));
+    app.Managers.messageCenterManager.updateBadgeCounts();
     if (location === 'writersmctab') app.Views.messageCenter?.switchToStoryComments();
   } catch (error) {
     logFailure(error);

@@ -1,0 +1,155 @@
+import { INFINITE_SCROLLER_TYPE } from '../../config/enumerations';
+import { El } from '../../core/elements';
+import { log } from '../../core/log';
+import { InfiniteScroller } from '../../core/ui/lists/infinite-scroller';
+import type { InfiniteScrollerSource } from '../../core/ui/lists/infinite-scroller-source';
+import { failureState, loadingShapes } from '../../core/ui/load-states';
+import { setShown } from '../../core/ui/parts';
+import { createTombstone } from '../comments/thread/comment-row';
+import type { View } from './view';
+
+export interface ListRules<Item> {
+  pageSize: number;
+  request(page: number): Promise<{ items: Item[]; totalLength: number }>;
+  /** Tells items apart; one without a key is left out. */
+  keyOf(item: Item): string | undefined;
+  createRow(): HTMLElement;
+  /** Makes a new or recycled row show the item, and nothing of a former one. */
+  draw(row: HTMLElement, item: Item): void;
+  emptyNotice: HTMLElement;
+}
+
+/** Ends a list whose next page failed. */
+const FAILURE = { isFailure: true } as const;
+type Entry<Item> = Item | typeof FAILURE;
+
+/** A server's numbered pages as an endless list, with its loading, empty and failed states. */
+export class PagedList<Item extends object> implements InfiniteScrollerSource<Entry<Item>> {
+  readonly panel = El('div', 'message-panel');
+  readonly createTombstone = createTombstone;
+  private scroller: InfiniteScroller<Entry<Item>> | undefined;
+  private readonly items = new WeakMap<Element, Item>();
+  private readonly keys = new Set<string>();
+  /** How many of the server's items lie behind and ahead. A deletion shifts its pages, so no page is counted. */
+  private passed = 0;
+  private ahead = 0;
+  private listed = 0;
+  private hasFailed = false;
+  /** Pages and deletions take turns: otherwise nobody knows which of them the server saw first. */
+  private turn: Promise<unknown> = Promise.resolve();
+
+  constructor(
+    private readonly view: View,
+    private readonly rules: ListRules<Item>,
+  ) {
+    view.el.append(this.panel, rules.emptyNotice);
+    setShown(rules.emptyNotice, false);
+    view.scope.add(() => this.scroller?.dispose());
+  }
+
+  async open(): Promise<void> {
+    const { panel, view } = this;
+    panel.replaceChildren(loadingShapes());
+    const items = await this.nextItems();
+    if (view.scope.isEnded) return;
+    if (!items) return panel.replaceChildren(failureState(() => this.open()));
+    panel.replaceChildren();
+    this.listed = items.length;
+    this.scroller = new InfiniteScroller<Entry<Item>>(panel, this, INFINITE_SCROLLER_TYPE.COMMENT, items);
+    this.showEmptiness();
+  }
+
+  /** The row around an element, with its item. */
+  rowAt(target: EventTarget | null) {
+    const row = (target as Element | null)?.closest<HTMLElement>('.scroller-item');
+    const item = row && this.items.get(row);
+    return row && item ? { row, item } : undefined;
+  }
+
+  /** The items that have a row now. */
+  get rows() {
+    return [...this.panel.children].flatMap(row => this.rowAt(row) ?? []);
+  }
+
+  redraw(only?: Item) {
+    for (const { row, item } of this.rows) if (!only || item === only) this.rules.draw(row, item);
+  }
+
+  /** Takes the item out at once, and puts it back when the request fails, which then throws. */
+  async remove(item: Item, request: () => Promise<unknown>) {
+    const position = this.scroller?.remove(item) ?? -1;
+    if (position < 0) return;
+    this.changeLength(-1);
+    try {
+      await this.inTurn(() => request().then(() => this.passed--));
+    } catch (error) {
+      this.scroller?.insert(position, item);
+      this.changeLength(1);
+      throw error;
+    }
+  }
+
+  getMessageCount() {
+    return this.listed + (this.hasFailed ? 1 : this.ahead);
+  }
+
+  async fetch() {
+    const items = await this.nextItems();
+    this.hasFailed = !items;
+    this.listed += items?.length ?? 0;
+    this.showEmptiness();
+    return items ?? [FAILURE];
+  }
+
+  render(entry: Entry<Item>, recycled: HTMLElement | undefined) {
+    if ('isFailure' in entry) return failureState(() => this.tryAgain());
+    const row = recycled && this.items.has(recycled) ? recycled : this.rules.createRow();
+    this.items.set(row, entry);
+    this.rules.draw(row, entry);
+    return row;
+  }
+
+  private tryAgain() {
+    this.hasFailed = false;
+    this.scroller?.remove(FAILURE);
+  }
+
+  private changeLength(change: number) {
+    this.listed += change;
+    this.showEmptiness();
+    this.scroller?.onResize_();
+  }
+
+  private showEmptiness() {
+    const isEmpty = this.getMessageCount() === 0;
+    setShown(this.panel, !isEmpty);
+    setShown(this.rules.emptyNotice, isEmpty);
+  }
+
+  private inTurn<Result>(work: () => Promise<Result>) {
+    const result = this.turn.then(work);
+    this.turn = result.catch(() => undefined);
+    return result;
+  }
+
+  /** The next items that aren't listed yet; nothing after a failure. */
+  private nextItems() {
+    const { pageSize, request, keyOf } = this.rules;
+    return this.inTurn(async () => {
+      const fresh: Item[] = [];
+      do {
+        const page = Math.floor(this.passed / pageSize);
+        const { items, totalLength } = await request(page);
+        this.passed = Math.min((page + 1) * pageSize, totalLength);
+        this.ahead = items.length > 0 ? totalLength - this.passed : 0;
+        for (const item of items) {
+          const key = keyOf(item);
+          if (key === undefined || this.keys.has(key)) continue;
+          this.keys.add(key);
+          fresh.push(item);
+        }
+      } while (fresh.length === 0 && this.ahead > 0 && !this.view.scope.isEnded);
+      return fresh;
+    }).catch(error => void log.warn('[MESSAGES] A page could not be loaded.', error));
+  }
+}

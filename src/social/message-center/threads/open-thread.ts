@@ -1,0 +1,63 @@
+import type { ReplyChain } from '../../../../contracts/game-server/inbox';
+import type { LegacyStoryId } from '../../../../contracts/story-content';
+import { app } from '../../../app/registry';
+import { EMPTY_COMMENTS_MESSAGE } from '../../../config/texts';
+import { log } from '../../../core/log';
+import type { Scope } from '../../../core/scope';
+import type { CommentRecord } from '../../comments/actions/comment-record';
+import { INTRO, type ThreadRequest } from '../../comments/thread/thread';
+
+interface Opening
+  extends Partial<Pick<ThreadRequest, 'parentMessage' | 'location' | 'creatorUnreadReplyIds'>> {
+  /** For the analytics. */
+  source: string;
+  /** Without the slide. */
+  isAtOnce?: boolean;
+}
+
+/** The comment at the head of a chain, as the comment panel knows comments. */
+export function commentOf(chain: ReplyChain): CommentRecord {
+  const { branch, message, username, avatar_url, liked, deleted } = chain;
+  return {
+    id: chain.commentId,
+    story_id: chain.storyId,
+    player_id: chain.userId,
+    timestamp: chain.createdAt,
+    score: chain.likes,
+    replies: chain.replyCount,
+    branch,
+    message,
+    username,
+    avatar_url,
+    liked,
+    deleted,
+  };
+}
+
+/** Opens the comment panel on the replies to `parentMessage`, or without one on the branch's comments. */
+export async function openThread(
+  scope: Scope,
+  { storyId, branch }: { storyId: LegacyStoryId; branch: string },
+  { source, isAtOnce = false, ...request }: Opening,
+) {
+  const prompt =
+    branch === INTRO
+      ? EMPTY_COMMENTS_MESSAGE
+      : await app.episodeFiles.getPromptForChoice(storyId, branch).catch(error => {
+          log.warn('[MESSAGES] The question of a choice could not be read.', error);
+          return '';
+        });
+  const { storyChat } = app.Managers;
+  if (scope.isEnded || storyChat.isCommentsOpen()) return;
+  storyChat.initialize({
+    chapterId: storyId,
+    branchId: branch,
+    location: 'messagecenter',
+    prompt,
+    isChapterComment: true,
+    mode: request.parentMessage ? 'new' : 'hot',
+    fromReplyChain: Boolean(request.parentMessage),
+    ...request,
+  });
+  storyChat.showComments(isAtOnce, { source });
+}

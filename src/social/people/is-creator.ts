@@ -1,0 +1,3 @@
+import { app } from '../../app/registry';
+
+export const isCreator = () => Boolean(Number(app.user.userData.authorId));
