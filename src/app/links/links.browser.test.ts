@@ -1,0 +1,81 @@
+import { expect, it, vi } from 'vitest';
+import type { LinkData } from '../../../contracts/links';
+import { redirect } from '../opening-link';
+import { app } from '../registry';
+import { takeLinkData } from './take-link-data';
+
+function setUp({ isPastFirstRun = true } = {}) {
+  const places: string[] = [];
+  const place =
+    (name: string) =>
+    async (...given: unknown[]) =>
+      void places.push(`${name} ${JSON.stringify(given.at(-1)) ?? ''}`.trim());
+  const logEvent = vi.fn();
+  const view = {
+    previousScreen: {},
+    showShowcaseScreen: place('feed'),
+    showMainScreenSimple: () => place('landing')(),
+    showProfileScreen: place('own profile'),
+    showFilteredStoriesScreen: ({ book }: { book: string }) => place('similar')(book),
+    showGroupChatScreen: place('chat'),
+    showRewardsScreen: place('rewards'),
+    showEventScheduleScreen: place('schedule'),
+    joinRoom: place('room'),
+  };
+  Object.assign(app, {
+    branchRedirectData: undefined,
+    getInstance: () => view,
+    user: { userData: { id: 'me', authorId: 5 }, isTutorialComplete: () => isPastFirstRun },
+    promotions: { closeCarousel() {} },
+    friends: { queueAddFriend: () => Promise.reject(new Error('No friends today')) },
+    viewPlayerProfile: (id: string | null, { creatorId }: { creatorId?: number }) =>
+      place('profile')(id ?? creatorId),
+    enterRoom: async (_: string, { multiplayerId }: { multiplayerId: number }) => {
+      await place('event room')(multiplayerId);
+      return { status: 'entered' };
+    },
+  });
+  Object.assign(app.Managers, {
+    analytics: { logEvent },
+    serverGateway: {
+      updatePendingInvite: place('invited by'),
+      addScheduledEventAttendee: () => Promise.reject(new Error('Refused')),
+      getScheduledEvent: async (id: number) => ({ multiplayerId: id === 9 ? 90 : 0 }),
+    },
+  });
+  const click = (data: LinkData) =>
+    takeLinkData({ '+clicked_branch_link': true, player_id: 'sharer', ...data });
+  return { places, logEvent, click };
+}
+
+it.each<[LinkData, string | undefined, string]>([
+  [
+    { story: 'b', multiplayerId: '', isPrompt: 'false' },
+    'feed {"storyId":"b","action":"skip-carousel"}',
+    'episode',
+  ],
+  [{ story: 'b', episode: 'e', isPrompt: 'true' }, 'similar "b"', 'prompt'],
+  [{ story: 'b', multiplayerId: 4 }, 'room "4"', 'livestream'],
+  [{ share_type: 'profile', shared_player_id: 'p' }, 'profile "p"', 'profile'],
+  [{ share_type: 'profile', shared_player_id: 'null', shared_creator_id: '7' }, 'profile 7', 'profile'],
+  [{ share_type: 'profile', shared_player_id: 'ME', shared_creator_id: 5 }, 'own profile', 'profile'],
+  [{ share_type: 'schedule', event_id: 3 }, 'schedule {"eventId":"3"}', 'event'],
+  [{ share_type: 'competitive', event_id: '3' }, 'rewards {"eventId":"3"}', 'app'],
+  [{ share_type: 'competitive', event_id: '9' }, 'event room 90', 'app'],
+  [{ messageId: 'm', channelId: 'c' }, 'chat {"channelId":"c","messageId":"m"}', 'app'],
+  [{ share_type: 'reward_modal' }, 'landing', 'app'],
+  [{ story: { odd: true } }, undefined, 'app'],
+])('%j leads once to %s, although the friend request fails', async (data, place, kind) => {
+  const { places, logEvent, click } = setUp();
+  click(data);
+  expect(await Promise.all([redirect(), redirect()])).toEqual([!!place, !!place]);
+  expect([places, await redirect()]).toEqual([place ? [place] : [], false]);
+  expect(logEvent.mock.calls.map(([name]) => name)).toEqual(['branch', `shared_${kind}_link_clicked`]);
+});
+
+it('keeps a newcomer’s link until the first run is over, and reports the inviter', async () => {
+  const { places, click } = setUp({ isPastFirstRun: false });
+  click({ story: 'b' });
+  expect([await redirect(), places]).toEqual([false, ['invited by "sharer"']]);
+  expect(app.branchRedirectData).toMatchObject({ share_type: 'episode', story: 'b' });
+});
