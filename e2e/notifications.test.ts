@@ -78,7 +78,7 @@ test('the carousel shows once a day and for a new slide; its closet special and 
   await phone.button('Open my closet').tap({ trial: true });
   await phone.screenshot('carousel');
   await phone.closeDialog('Open my closet');
-  await phone.tap('Outfits');
+  await phone.tap(page.getByRole('button', { name: 'Coat sale' }));
   await phone.tap(page.locator('.closet_item[data-item-id="coat_plum"]'));
   await phone.screenshot('closet');
   await phone.tap('PURCHASE');

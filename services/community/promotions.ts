@@ -17,8 +17,8 @@ const button = (name: string, text: string, look = 'primary') =>
 
 /** A picture that fills the screen, with words and buttons over its lower half. */
 const poster = (root: string, scene: string, [label, title, text]: string[], buttons: string) => `
-  <div class="${root}" style="position:relative">
-    <img src="/assets/prod/backgrounds/${scene}.jpg" alt="" style="position:absolute;width:100%;height:78%;object-fit:cover">
+  <div class="${root}" style="position:relative;text-align:start">
+    <img src="/assets/prod/backgrounds/${scene}.jpg" alt="" style="position:absolute;left:0;width:100%;height:78%;object-fit:cover">
     <div style="position:absolute;inset:0;display:grid;align-content:end;gap:12px;padding:0 28px 84px;background:linear-gradient(transparent 35%,#100d20 72%)">
       <small style="color:#f6b35e;font-weight:700;letter-spacing:.12em;text-transform:uppercase">${label}</small>
       <h2 style="font:650 34px/1.1 Fraunces,serif">${title}</h2>
@@ -57,11 +57,15 @@ export function samplePromotions(): EventScreen[] {
       type: 'avatar',
       data: {
         redirect: 'avatar',
-        categories: [{ category: 'outfitstyle', label: 'Coat sale', items: sale }],
+        categories: [{ category: 'topouterstyle', label: 'Coat sale', items: sale }],
       },
       template: slide(
         'saffron_tram',
-        ['Closet special', 'Dress for the rain', 'Two coats for 25 coins each, down from 60.'],
+        [
+          'Closet special',
+          'Dress for the rain',
+          'The green coat and the plum one cost 25 coins in place of 60.',
+        ],
         'Open my closet',
       ),
     },

@@ -42,6 +42,8 @@ export class EventPromosModal extends Modal<false> {
     this.isLedAway = false;
     this.allowClose(false);
     void this.open();
+    // The first slide's title would name the whole dialog.
+    this.$modal.removeAttribute('aria-labelledby');
     this.startSwiping();
     app.Managers.analytics.logEvent('promotions_shown', { ftue });
     await this.whenClosed();
