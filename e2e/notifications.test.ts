@@ -87,6 +87,8 @@ test('the carousel shows once a day and for a new slide; its closet special and 
     body: { cost: 25 },
   });
 
+  // A start registers once its first screen is at rest, well after the carousel's moment.
+  await standIn.waitForRequest('/updateUserFirebaseToken');
   await phone.kill();
   await phone.goto();
   await standIn.waitForRequest('/updateUserFirebaseToken', 2);
