@@ -76,6 +76,7 @@ export interface BookEpisodeEntry {
   /** What old records call `revision`. */
   version?: number;
   chapter: number;
+  title?: string;
   createdAt: string;
 }
 

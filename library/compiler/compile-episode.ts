@@ -50,6 +50,12 @@ export function compileEpisode(
     faults,
   ).compile(parseScript(lines.slice(start), faults, start + 1));
   checkGraph(script, faults);
+  const { tournament } = book;
+  const round = Object.keys(script.branches).find(
+    name => script.branches[name]!.stepTypeMode === 'elimination',
+  );
+  if (round && !tournament.isTournament)
+    faults.add(script.lines.get(round)!, 'an elimination round needs a book with "tournament:"');
 
   const picture = head.text('picture');
   if (!assets.backgrounds.has(picture)) head.optional('picture')?.fault(`no picture "${picture}"`);
@@ -61,7 +67,13 @@ export function compileEpisode(
     picture,
     featured: readFeatured(head, book),
     content: {
-      setting: { ...setting, scene: script.branches.intro?.scene ?? '', author, coAuthors: [] },
+      setting: {
+        ...setting,
+        scene: script.branches.intro?.scene ?? '',
+        author,
+        coAuthors: [],
+        ...(tournament.isTournament && { tournament }),
+      },
       scenes: usedScenes(script.branches, book),
       branches: script.branches,
       characters: usedCharacters(script.branches, book),

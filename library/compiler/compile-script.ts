@@ -157,12 +157,22 @@ export class ScriptCompiler {
     if (item.answers.length < 2) this.faults.add(item.line, 'a question needs two answers or more');
     const free = item.answers.filter(({ type, requirement }) => isFree(type) && !requirement);
     if (!free.length) this.faults.add(item.line, 'a question needs an answer that everybody can give');
+    const { elimination } = item;
+    if (elimination) {
+      this.branches[this.name]!.stepTypeMode = 'elimination';
+      if (!free.some(({ isCorrect }) => isCorrect))
+        this.faults.add(item.line, 'an elimination round needs a correct answer that everybody can give');
+    }
     this.choices.push(this.name);
     this.steps.push({
       type: 'Choice',
       text: this.text(item.text, item.line, longestText),
       ...this.speech(item.speech, item.line),
-      answers: item.answers.map(answer => this.answer(answer)),
+      answers: item.answers.map(answer => ({
+        ...this.answer(answer),
+        ...(elimination && { tournamentElimination: this.verdict(answer) }),
+      })),
+      ...(elimination && { goto: { branch: elimination.target } }),
     });
     this.closed = true;
   }
@@ -175,7 +185,7 @@ export class ScriptCompiler {
       modifiers: bonus ? [{ id: 'bonus_content' }] : [],
       tags: [],
       ...(level !== undefined && { data: { level } }),
-      goto: { branch: target },
+      ...(target !== undefined && { goto: { branch: target } }),
       ...(requirement && {
         requirement: {
           check: this.condition(requirement.condition, line),
@@ -183,6 +193,12 @@ export class ScriptCompiler {
         },
       }),
     };
+  }
+
+  private verdict({ line, isCorrect, lastWords }: ScriptAnswer): StoryAnswer['tournamentElimination'] {
+    if (isCorrect) return { type: 'correct' };
+    if (!lastWords) this.faults.add(line, 'a wrong answer needs its last words: "- Answer | last words"');
+    return { type: 'incorrect', text: this.text(lastWords ?? '', line, longestText) };
   }
 
   private compileWhen(

@@ -203,7 +203,9 @@ describe('the sample library', () => {
         expect(typical).toBeGreaterThanOrEqual(walks.length > 1 ? 40 : 15);
         expect(typical).toBeLessThanOrEqual(80);
       }
-      expect(walks.at(-1)!.endings.length).toBeGreaterThanOrEqual(2);
+      // A competition has one ending, to which the host can cut it short.
+      if (!book.record.tournament?.isTournament)
+        expect(walks.at(-1)!.endings.length).toBeGreaterThanOrEqual(2);
     },
   );
 

@@ -86,21 +86,21 @@ function loadBook(
     }),
   );
   faults.push(...bookFaults.faults);
-  const record = toBookRecord(book, assets);
-  const { title, image, imageAlt, portraitAlt, tags, author, coAuthors } = record;
+  const record = toBookRecord(book, episodes, assets);
+  const { title, image, imageAlt, portraitAlt, tags, author, coAuthors, tournament } = record;
   return {
     bookNumber: book.number,
     record,
     royalty: book.royalty,
     spinOffOf: book.spinOffOf,
-    info: { title, image, imageAlt, portraitAlt, tags, author, coAuthors },
+    info: { title, image, imageAlt, portraitAlt, tags, author, coAuthors, tournament },
     characters: book.characters,
     blueprint: book.memories,
     episodes,
   };
 }
 
-function toBookRecord(book: BookSource, assets: LibraryAssets): BookRecord {
+function toBookRecord(book: BookSource, episodes: LibraryEpisode[], assets: LibraryAssets): BookRecord {
   const { square, upright } = assets.cover(book.cover);
   const image = square.large ?? '';
   return {
@@ -116,7 +116,13 @@ function toBookRecord(book: BookSource, assets: LibraryAssets): BookRecord {
     tags: book.tags,
     data: {},
     episodes: book.episodes.flatMap(({ id, chapter, released, variants }) =>
-      variants.map(({ revision }) => ({ uuid: id, revision, chapter, createdAt: released })),
+      variants.map(({ revision }) => ({
+        uuid: id,
+        revision,
+        chapter,
+        title: episodes.find(({ entry }) => entry.id === id && entry.version === revision)?.entry.title,
+        createdAt: released,
+      })),
     ),
     completed: book.completed,
     isNorvanOriginal: false,
@@ -124,7 +130,7 @@ function toBookRecord(book: BookSource, assets: LibraryAssets): BookRecord {
     isPrompt: book.isTemplate,
     promptRequireLegal: false,
     canGetContestEntries: book.isTemplate || Boolean(book.spinOffOf),
-    tournament: { isTournament: false, isAllowedToStreamByNonCreators: false },
+    tournament: book.tournament,
   };
 }
 

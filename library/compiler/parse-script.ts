@@ -53,7 +53,8 @@ function parseLine(content: string, line: number, items: ScriptItem[], faults: F
   const mark = content[0];
   const previous = items.at(-1);
   if (mark === '-' && content[1] === ' ') {
-    if (previous?.kind === 'choice') previous.answers.push(parseAnswer(content.slice(2), line, faults));
+    if (previous?.kind === 'choice')
+      previous.answers.push(parseAnswer(content.slice(2), line, faults, Boolean(previous.elimination)));
     else faults.add(line, 'an answer without a question; write "? NAME: question" above the answers');
   } else if (mark === '|') {
     const [value, target] = splitTarget(content.slice(1), line, faults);
@@ -73,7 +74,11 @@ function parseLine(content: string, line: number, items: ScriptItem[], faults: F
   } else if (content.startsWith('when ')) {
     items.push({ kind: 'when', line, subject: parseSubject(content.slice(5)), cases: [] });
   } else if (mark === '?') {
-    const speech = speechLine.exec(content.slice(1).trim());
+    const isElimination = content[1] === '!';
+    const [question, target = ''] = isElimination
+      ? splitTarget(content.slice(2), line, faults)
+      : [content.slice(1)];
+    const speech = speechLine.exec(question.trim());
     if (speech?.[4]) {
       items.push({
         kind: 'choice',
@@ -81,6 +86,7 @@ function parseLine(content: string, line: number, items: ScriptItem[], faults: F
         speech: parseSpeech(speech, line, faults),
         text: speech[4],
         answers: [],
+        ...(isElimination && { elimination: { target } }),
       });
     } else faults.add(line, 'a question needs somebody who asks it: "? NAME (expression): question"');
   } else {
@@ -140,10 +146,12 @@ function parseRemember(content: string, line: number, faults: FaultList): Script
 }
 
 /** "- (paid 2, bonus, needs trust at least 3 or hide) Text of the answer. -> branch" */
-function parseAnswer(content: string, line: number, faults: FaultList): ScriptAnswer {
+function parseAnswer(content: string, line: number, faults: FaultList, isElimination: boolean): ScriptAnswer {
   const settings = /^\(([^)]*)\)\s*(.*)$/.exec(content);
-  const [text, target] = splitTarget(settings ? settings[2]! : content, line, faults);
-  const answer: ScriptAnswer = { line, text, target, type: 'free', bonus: false, traits: [] };
+  const said = settings ? settings[2]! : content;
+  const [text = '', rest] = isElimination ? said.split(' | ') : splitTarget(said, line, faults);
+  const after = isElimination ? { lastWords: rest } : { target: rest };
+  const answer: ScriptAnswer = { line, text, ...after, type: 'free', bonus: false, traits: [] };
   for (const setting of splitList(settings?.[1] ?? '')) {
     const needs = /^needs (.+) or (hide|disable)$/.exec(setting);
     const type = /^(\w+)(?: (\d+))?$/.exec(setting);
@@ -151,6 +159,7 @@ function parseAnswer(content: string, line: number, faults: FaultList): ScriptAn
       const otherwise = needs[2] as 'hide' | 'disable';
       answer.requirement = { condition: parseCondition(needs[1]!, line, faults), otherwise };
     } else if (setting === 'bonus') answer.bonus = true;
+    else if (setting === 'correct' && isElimination) answer.isCorrect = true;
     else if (setting.startsWith('trait ')) answer.traits.push(setting.slice(6));
     else if (type && answerTypes.includes(type[1] as FileAnswerType)) {
       answer.type = type[1] as FileAnswerType;

@@ -8,6 +8,7 @@ import type {
   MemoryValue,
   StoryCharacters,
   StoryScene,
+  TournamentSettings,
 } from '../../contracts/story-content';
 import { tagGroups } from '../tags';
 import type { LibraryAssets } from './assets';
@@ -31,6 +32,7 @@ export interface BookSource {
   /** The id of the template from which the book was made. */
   spinOffOf: string | undefined;
   completed: boolean;
+  tournament: TournamentSettings;
   /** A colour filter for its bubbles. */
   tint: string;
   characters: StoryCharacters;
@@ -57,6 +59,7 @@ const knownTags = new Set(Object.values(tagGroups).flatMap(({ tags }) => tags.ma
 export function readBook(text: string, folder: string, assets: LibraryAssets, faults: FaultList): BookSource {
   const book = parseOutline(text.split('\n'), faults).allow(
     ...['title', 'id', 'number', 'about', 'author', 'tags', 'cover', 'template', 'complete', 'tint'],
+    'tournament',
     ...['co-author', 'royalty', 'spin-off', 'looks', 'cast', 'scenes', 'memories', 'episodes'],
   );
   const characters = readCast(book.children('cast'), book.optional('looks')?.value ?? folder, assets);
@@ -74,6 +77,7 @@ export function readBook(text: string, folder: string, assets: LibraryAssets, fa
     royalty: readRoyalty(book),
     spinOffOf: book.optional('spin-off')?.value,
     completed: book.optional('complete')?.value === 'yes',
+    tournament: readTournament(book),
     tint: book.optional('tint')?.value ?? '',
     characters,
     scenes: readScenes(book.children('scenes'), assets),
@@ -107,6 +111,14 @@ function readRoyalty(book: Outline): number {
   const percent = Number(/^(\d{1,2}) ?%$/.exec(royalty?.value ?? '0%')?.[1]);
   if (Number.isNaN(percent)) royalty?.fault(`"${royalty.value}" is no royalty; write it as "15 %"`);
   return percent / 100;
+}
+
+/** "tournament: anybody" or "tournament: author" says who may stream the competition. */
+function readTournament(book: Outline): TournamentSettings {
+  const entry = book.optional('tournament');
+  if (entry && entry.value !== 'anybody' && entry.value !== 'author')
+    entry.fault(`a tournament is streamed by "anybody" or its "author", not by "${entry.value}"`);
+  return { isTournament: Boolean(entry), isAllowedToStreamByNonCreators: entry?.value === 'anybody' };
 }
 
 function readCover(book: Outline, assets: LibraryAssets): string {

@@ -3,7 +3,7 @@ import type { CheckOperator, FileAnswerType } from '../../contracts/story-conten
 /** What a line of an episode's script says, before names are looked up. */
 export type ScriptItem = { line: number } & (
   | { kind: 'step'; type: SpokenType; speech?: Speech; text: string; aside?: Aside }
-  | { kind: 'choice'; speech: Speech; text: string; answers: ScriptAnswer[] }
+  | { kind: 'choice'; speech: Speech; text: string; answers: ScriptAnswer[]; elimination?: Elimination }
   | { kind: 'scene'; scene: string }
   | { kind: 'remember'; change: 'set' | 'increase' | 'decrease'; memory: string; value: string }
   | { kind: 'show'; memory: string; places: string[] }
@@ -23,6 +23,11 @@ export interface Aside {
   find?: string;
 }
 
+/** A round of a competition: every answer goes on to the same branch. */
+export interface Elimination {
+  target: string;
+}
+
 export interface Speech {
   alias: string;
   expression?: string;
@@ -36,6 +41,9 @@ export interface ScriptAnswer {
   type: FileAnswerType;
   level?: number;
   bonus: boolean;
+  /** In an elimination round: the answer survives, or it ends with these words. */
+  isCorrect?: boolean;
+  lastWords?: string;
   traits: string[];
   requirement?: { condition: ScriptCondition; otherwise: 'hide' | 'disable' };
 }

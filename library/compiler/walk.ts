@@ -142,7 +142,7 @@ class EpisodeWalker {
     if (shown.length > mostAnswers) {
       this.problems.add(`"${step.text}" can show ${shown.length} answers, ${mostAnswers} fit`);
     }
-    return open.map(({ goto }) => goto!.branch!);
+    return open.map(({ goto = step.goto }) => goto!.branch!);
   }
 }
 

@@ -94,6 +94,20 @@ const COVERS: Record<string, Cover> = {
     colour: '#f1ffd9',
     glow: '#55785a',
   },
+  keeper: {
+    scene: 'marrow_lamp',
+    position: '50% 24%',
+    size: '112% auto',
+    figures: [
+      { who: 'marrow/brannock', expression: 'doubt', height: 128, left: 32, top: 33 },
+      { who: 'marrow/odile', expression: 'smirk', height: 128, left: 67, top: 35, mirrored: true },
+    ],
+    behind: 'radial-gradient(circle at 50% 36%, #ffe3adcc, #f6b35e66 26%, transparent 58%)',
+    front: 'linear-gradient(#17132b55, transparent 26%, transparent 52%, #21160cf2 84%)',
+    title: ['The Keeper’s', 'Trial'],
+    colour: '#ffd98a',
+    glow: '#f6b35e',
+  },
   steam: {
     scene: 'saffron_tram',
     position: '50% 24%',
