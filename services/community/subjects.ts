@@ -11,6 +11,7 @@ import { players } from './players';
 import { promotions } from './promotions';
 import { reading } from './reading';
 import { liveRooms } from './rooms/sample-rooms';
+import { scheduledEvents } from './schedule';
 
 /** In the order in which they are filled; a subject may build on those above it. */
 const SUBJECTS: Subject[] = [
@@ -21,6 +22,7 @@ const SUBJECTS: Subject[] = [
   friends,
   comments,
   messages,
+  scheduledEvents,
   liveRooms,
   engineEvents,
   promotions,

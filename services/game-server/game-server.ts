@@ -5,6 +5,9 @@ import { commentPosts } from '../comments/posts';
 import { commentReports } from '../comments/reports';
 import { unreadComments } from '../comments/unread';
 import { remoteConfiguration } from '../configuration/configuration';
+import { administrators } from '../events/administrators';
+import { eventEditing } from '../events/event-editing';
+import { eventLists } from '../events/event-lists';
 import type { ServiceTools } from '../index';
 import { MailedCodes } from '../mailed-codes';
 import { creatorComments } from '../messages/creator-comments';
@@ -48,7 +51,7 @@ const accountPlayers: Handlers<AccountPlayersApi> = {
 };
 
 /** The game server. A feature adds its family of handlers to the first list. */
-export const gameServer = ({ state, rehearsal }: ServiceTools): Service[] => [
+export const gameServer = ({ state, rehearsal, rooms }: ServiceTools): Service[] => [
   service(
     '/game/v2',
     session,
@@ -73,6 +76,9 @@ export const gameServer = ({ state, rehearsal }: ServiceTools): Service[] => [
     dailyGoals,
     pictures,
     storyMap,
+    administrators,
+    eventLists(rooms),
+    eventEditing,
     blocks,
     bans,
     profiles,

@@ -66,10 +66,6 @@ export const session: Handlers<SessionApi> = {
   }),
 
   '/getMainAccountPlayerId': call => ({ mainAccountPlayerId: playerOf(call).playerId }),
-  '/validateAdminKey': checked({ adminKey: optionalText }, call => {
-    const { account } = callerOf(call);
-    return { isAdmin: account.adminKey !== undefined && account.adminKey === call.body.adminKey };
-  }),
   '/checkBuildVersion': call => {
     playerOf(call);
     return {};

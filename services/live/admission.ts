@@ -18,7 +18,11 @@ export const identify = ({ ownId, player, account }: Caller): Identity => ({
 });
 
 /** The episode with that number, if the player may host it: some competitions are their author's alone. */
-export function storyToStream(state: State, storyId: number, { authorId }: Identity): RoomStory | undefined {
+export function storyToStream(
+  state: State,
+  storyId: number,
+  { authorId }: Pick<Identity, 'authorId'>,
+): RoomStory | undefined {
   for (const book of catalogue(state)) {
     const episode = book.episodes.find(one => Number(one.storyId) === storyId);
     if (!episode) continue;

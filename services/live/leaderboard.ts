@@ -5,6 +5,7 @@ import { callerOf } from '../game-server/players';
 import { checked, count } from '../plumbing/checks';
 import { storyToStream } from './admission';
 import { fromHost, type LivePart, refuse } from './commands';
+import { scoreboardOf } from './competition';
 import { type Identity, type Room, type RoomStory, tell } from './room';
 
 const emptyScore = ({ playerId, norvanId, username, avatarUrl }: Identity): LeaderboardEntry => ({
@@ -89,6 +90,7 @@ export const leaderboard: LivePart = ({ state, rooms }) => {
         const silent = [...room.members.values()].filter(({ playerId }) => !board.has(playerId));
         return {
           leaderboard: { votes: [...board.values(), ...silent.map(emptyScore)] },
+          scoreboard: scoreboardOf(room),
           cheerHost: asCheerHost(room.cheerHost ?? room.host),
           nextStoryId: room.nextStory && Number(room.nextStory.episode.storyId),
         };

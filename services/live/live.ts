@@ -1,8 +1,10 @@
+import { eventRooms } from '../events/event-rooms';
 import { callerOf } from '../game-server/players';
 import type { ServiceTools } from '../index';
 import { type Service, service } from '../plumbing/framework';
 import { cheers } from './cheers';
 import { type Command, type LivePart, refuse } from './commands';
+import { competition } from './competition';
 import { directory } from './directory';
 import { hostControls } from './host-controls';
 import { hostTransfer } from './host-transfer';
@@ -23,10 +25,13 @@ const PARTS: LivePart[] = [
   hostControls,
   hostTransfer,
   playing,
+  // It turns a spectator's vote away before it is counted.
+  competition,
   votes,
   leaderboard,
   cheers,
   directory,
+  eventRooms,
 ];
 
 /** The live-session server: its socket, and its paths. */

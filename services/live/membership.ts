@@ -1,6 +1,7 @@
 import type { Socket } from 'socket.io';
 import { z } from 'zod';
 import type { ResyncedToRoom } from '../../contracts/live/room-events';
+import { runningEventRoom } from '../events/event-rooms';
 import { streamBansOf } from '../game-server/bans';
 import { callerOf } from '../game-server/players';
 import type { ServiceTools } from '../index';
@@ -54,6 +55,8 @@ export const membership: LivePart = ({ rooms, state }) => {
   function chooseRoom(player: Identity, id: number, storyId: number, newRoom: boolean) {
     if (streamBansOf(state).has(player.mainPlayerId)) throw refuse('The player is banned from streams');
     if (id === 0) {
+      const own = runningEventRoom(state, rooms, player, storyId);
+      if (own) return own;
       const isWaiting = (room: Room) =>
         room.storyId === storyId && !room.started && isOpenTo(state, room, player);
       return (newRoom ? undefined : rooms.all.find(isWaiting)) ?? openFor(player, storyId);

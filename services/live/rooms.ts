@@ -23,11 +23,20 @@ interface RoomHooks {
   /** A timed room has reached a choice. */
   timedVote: [room: Room, choice: { branch: string; decision: number; answers: StoryAnswer[] }];
   /** Before the room hears of it. */
-  voteEnd: [room: Room, result: VoteEnd, votes: { voter: Member; answer: number }[]];
+  voteEnd: [
+    room: Room,
+    result: VoteEnd,
+    votes: { voter: Member; answer: number }[],
+    choice: { branch: string; answers: StoryAnswer[] },
+  ];
+  /** A competition has reached its end; the room's first episode is game 0. */
+  winners: [room: Room, winners: Member[], game: number];
   participant: [room: Room, member: Member, record: Participant];
   lobby: [room: Room, record: Lobby];
   /** Somebody asks for a list of rooms; the answer waits for what is put into `waits`. */
   list: [waits: Promise<unknown>[]];
+  /** The same for a list of scheduled events. */
+  schedule: [waits: Promise<unknown>[]];
 }
 
 /** All live rooms. They are kept in memory; only their numbers come from the state. */

@@ -88,7 +88,7 @@ export const votes: LivePart = ({ rooms, timers }) => {
     ballot.endsAt = Date.now() + time;
     ballot.cancel = timers.after(time, () => {
       ballot.result = countVotes(room, ballot);
-      rooms.emit('voteEnd', room, ballot.result, [...ballot.votes.values()]);
+      rooms.emit('voteEnd', room, ballot.result, [...ballot.votes.values()], ballot);
       room.emit('voteEnd', ballot.result);
     });
     room.emit('voteStart', {});

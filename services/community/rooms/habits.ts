@@ -3,9 +3,11 @@ import type { StoryAnswer } from '../../../contracts/story-content';
 import { evaluate, firstMemories, type Memories } from '../../../library/compiler/conditions';
 import { CHEER_COSTS } from '../../game-server/cheers';
 import { playersOf } from '../../game-server/players';
+import { competitorsOf, isElimination } from '../../live/competition';
 import { EMOJIS } from '../../live/directory';
 import type { Room } from '../../live/room';
 import { chance } from '../chance';
+import { samplePerson } from '../people';
 import { leads } from './leading';
 import type { SamplePlayer } from './sample-player';
 
@@ -36,6 +38,16 @@ const sendsEmojis: Habit = player => {
   sendSoon();
 };
 
+/** One sample player drops out in each round, until one is left. */
+function inElimination({ person }: SamplePlayer, room: Room, answers: StoryAnswer[]) {
+  const ids = competitorsOf(room)
+    .map(({ playerId }) => playerId)
+    .filter(samplePerson);
+  if (!ids.includes(person.playerId)) return [];
+  const fails = ids.length > 1 && ids[0] === person.playerId;
+  return answers.filter(answer => (answer.tournamentElimination?.type === 'correct') !== fails);
+}
+
 const votes: Habit = player => {
   const { between, pick } = chance(`votes ${player.person.playerId}`);
   const vote = (room: Room, choice: string, decision: number, answers: StoryAnswer[]) => {
@@ -45,7 +57,11 @@ const votes: Habit = player => {
     } as Memories;
     const isOpen = ({ requirement }: StoryAnswer) =>
       !requirement || (!room.timed && evaluate(requirement.check, memories));
-    const answer = answers.indexOf(pick(answers.filter(isOpen)));
+    const wanted = isElimination(room, choice)
+      ? inElimination(player, room, answers)
+      : answers.filter(isOpen);
+    if (wanted.length === 0) return;
+    const answer = answers.indexOf(pick(wanted));
     player.after(between(1200, 3800) * player.pace, () =>
       player.send('vote_v2', { choice, decision, answer }),
     );

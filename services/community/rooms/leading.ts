@@ -97,7 +97,8 @@ class Leader {
     else if (step.type === 'Remember' || step.type === 'Check')
       this.later(0, () => this.walk(room, place, memories), pause);
     else if (step.type !== 'Choice') this.later(readingTime(step), () => goOn(step.goto), pause);
-    else if (result) this.later(AFTER_VOTE, () => goOn(step.answers?.[result.winningAnswer]?.goto));
+    else if (result)
+      this.later(AFTER_VOTE, () => goOn(step.answers?.[result.winningAnswer]?.goto ?? step.goto));
     else {
       const decision = { choice: place.branch, decision: room.decisionCount + 1 };
       this.later(BEFORE_VOTE, () => player.send('startVoteTimer_v2', decision), pause);

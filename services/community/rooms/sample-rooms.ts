@@ -1,15 +1,15 @@
 import { hasBlocked } from '../../game-server/blocks';
 import type { Room } from '../../live/room';
-import { sampleLibrary } from '../../sample-library';
 import type { Community, Subject } from '../community';
 import { authors, crowd, host, type Person, regulars, samplePerson } from '../people';
+import { ABOUT_TO_BEGIN, announce, bookOfPlan, type Plan, READING_NOW } from '../schedule';
 import { HABITS } from './habits';
 import { SamplePlayer } from './sample-player';
 
 /** After the last request for rooms, or the last real member. */
 const IDLE = 60_000;
 /** From a real player's arrival in a sample host's lobby. */
-const START_DELAY = 10_000;
+const START_DELAY = { regular: 10_000, competitive: 15_000 };
 /** How long a real host waits for company. */
 const LONELY = 5000;
 const COMPANIONS = 2;
@@ -18,12 +18,21 @@ const COMPANIONS = 2;
 const GUESTS = [...Object.values(regulars).filter(person => person !== regulars.amara), ...crowd];
 const HOSTS = [host, ...authors, ...crowd];
 
+interface Kept {
+  /** Its place in the library; without one, the book for competitions. */
+  book?: number;
+  guests: number;
+  isRunning: boolean;
+  event?: Plan;
+}
+
 /** The two rooms that are there whenever somebody looks, each on the first episode of a book. */
-const KEPT = [
-  { book: 0, guests: 5, isRunning: true },
+const KEPT: Kept[] = [
+  { book: 0, guests: 5, isRunning: true, event: READING_NOW },
   { book: 1, guests: 3, isRunning: false },
 ];
-type Kept = (typeof KEPT)[number];
+/** Its lobby opens when somebody looks at the schedule. */
+const COMPETITION: Kept = { guests: 6, isRunning: false, event: ABOUT_TO_BEGIN };
 
 /** Decides where sample players go. They act only through their sockets and the server's paths. */
 export class SampleRooms {
@@ -38,6 +47,7 @@ export class SampleRooms {
   constructor(private readonly community: Community) {
     const { rooms } = community.tools;
     rooms.on('list', waits => waits.push(this.wake()));
+    rooms.on('schedule', waits => waits.push(this.wake(), this.keep(COMPETITION)));
     rooms.on('change', room => this.review(room));
     rooms.on('leave', (room, { playerId }) => {
       if (!samplePerson(playerId) && this.playersIn(room).length > 0) this.stayAwake();
@@ -86,9 +96,9 @@ export class SampleRooms {
   }
 
   private async open(kept: Kept) {
-    const books = sampleLibrary();
-    const storyId = Number(books[kept.book % books.length]!.episodes[0]!.storyId);
+    const storyId = Number(bookOfPlan(kept).episodes[0]!.storyId);
     const leader = this.enlist(HOSTS);
+    if (kept.event) announce(this.community, kept.event, leader.person);
     await leader.join({ storyId, hasCameraPermission: 1 });
     if (leader.hasLeft) return this.release(kept);
     this.keptIds.set(kept, leader.roomId);
@@ -109,7 +119,7 @@ export class SampleRooms {
   }
 
   private review(room: Room) {
-    const kept = KEPT.find(one => this.keptIds.get(one) === room.id);
+    const kept = [...KEPT, COMPETITION].find(one => this.keptIds.get(one) === room.id);
     const hasEnded = room.members.size === 0;
     const hasRealMembers = this.hasRealMembers(room);
     if (kept && (hasEnded || (room.started && !kept.isRunning))) {
@@ -119,7 +129,7 @@ export class SampleRooms {
     const leader = this.players.get(room.hostId);
     const isKept = [...this.keptIds.values()].includes(room.id);
     if (!room.started && hasRealMembers && leader) {
-      this.plan(room, 'start', START_DELAY, () => void this.start(leader));
+      this.plan(room, 'start', START_DELAY[room.storyType], () => void this.start(leader));
     } else if (!room.started && hasRealMembers && room.host && room.members.size === 1 && !room.isFull) {
       const count = Math.min(COMPANIONS, room.max - 1);
       this.plan(room, 'company', LONELY, () =>

@@ -1,0 +1,61 @@
+import { accountOfPlayer, playersOf } from '../game-server/players';
+import type { LivePart } from '../live/commands';
+import type { Identity } from '../live/room';
+import type { Rooms } from '../live/rooms';
+import type { State } from '../plumbing/state';
+import { sendPush } from '../push/send-push';
+import { attendanceOf, eventIds, eventOfRoom, eventsOf, isInWindow, statusOf } from './events';
+
+/** The room in which this host's event already plays that episode. */
+export const runningEventRoom = (state: State, rooms: Rooms, { authorId }: Identity, storyId: number) =>
+  rooms.all.find(room => room.storyId === storyId && eventOfRoom(state, room)?.creatorId === authorId);
+
+/** No join names its event: a new room belongs to the one whose host, episode and time it matches. */
+export const eventRooms: LivePart = ({ state, rooms }) => {
+  rooms.on('open', room => {
+    const creatorId = accountOfPlayer(state, room.hostId)?.authorId ?? 0;
+    const event = eventsOf(state)
+      .find({ creatorId }, { orderBy: 'start' })
+      .find(
+        one =>
+          one.episodeId === room.story.episode.entry.id &&
+          isInWindow(state, one) &&
+          statusOf(state, rooms, one) === 0,
+      );
+    if (!event) return;
+    eventIds.set(room, event.eventId);
+    const host = playersOf(state).get(event.playerId);
+    const push = {
+      title: `${host?.name} is live`,
+      body: `“${event.eventTitle}” is about to begin.`,
+      image: host?.avatarUrl,
+      type: 'multiplayer',
+      cta: 'Join',
+      action: `gotohash:lobby/${room.id}/${event.playerId}/true`,
+    };
+    for (const { playerId } of attendanceOf(state).find({ eventId: event.eventId }))
+      sendPush(state, playerId, 'live_events', push);
+  });
+
+  rooms.on('start', room => {
+    const event = eventOfRoom(state, room);
+    if (event) event.hasStarted = true;
+  });
+
+  rooms.on('lobby', (room, lobby) => {
+    const event = eventOfRoom(state, room);
+    if (event) Object.assign(lobby, { eventId: event.eventId, event_title: event.eventTitle });
+  });
+
+  rooms.on('winners', (room, winners, game) => {
+    const event = eventOfRoom(state, room);
+    if (!event || game > 0) return;
+    const ids = new Set(winners.map(({ mainPlayerId }) => mainPlayerId));
+    event.winningPlayers = Object.fromEntries([...ids].map(id => [id, true]));
+    const { type, amount = 0 } = event.rewardData ?? {};
+    if (type !== 'hearts' && type !== 'coins') return;
+    for (const id of ids) playersOf(state).get(id)![type] += amount;
+  });
+
+  return {};
+};
