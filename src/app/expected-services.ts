@@ -1,6 +1,4 @@
-import type { EventReward } from '../../contracts/game-server/events';
 import type { MultiplayerLobbiesResult } from '../../contracts/live/records';
-import type { EpisodeContent } from '../../contracts/story-content';
 
 /**
  * What the shell asks of services that aren't built yet. Each entry goes when its service declares itself:
@@ -14,26 +12,6 @@ declare module './registry' {
       subscribe(name: string, callback: () => unknown): void;
       unsubscribe(name: string): void;
       getStreamsResult(): MultiplayerLobbiesResult;
-    };
-    competitiveModeManager?: {
-      isTournament: boolean;
-      /** "Competitor" or "Spectator". */
-      getRoleName(): string | null;
-      /** Setting it sets `isTournament` too. */
-      isTournamentStory: boolean;
-      screenType: string;
-      userType: number;
-      setStoryData(episode: EpisodeContent): void;
-      setReward(reward: EventReward | null): void;
-      getCompetitorsNum(): number;
-      isUserAWinner(norvanId: string): boolean;
-      addOnUsersListChangeCallback(listener: () => void, name: string): void;
-      removeOnUsersListChangeCallback(name: string): void;
-      /** Appends the badge with the count of competitors. */
-      createBadge(parent: HTMLElement): { update(count: number): void; destroy(): void };
-      init(): void;
-      uninit(): void;
-      reset(): void;
     };
     /** The chat of the player's room. */
     liveChatManager?: {

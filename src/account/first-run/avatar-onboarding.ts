@@ -192,7 +192,6 @@ export class AvatarOnboarding {
         return this.showMainScreen();
       case 'stream':
         this.finishTutorial(true, { path: 'suggest_stream', eventId: choice.id });
-        if (!view.hasScreen('EventSchedule')) return this.showMainScreen();
         return view.showEventScheduleScreen({ eventId: choice.id, isFtue: true });
       default:
         this.finishTutorial(true, { path: 'normal' });

@@ -1,11 +1,32 @@
+import { showAccountSetUp } from '../../account/set-up/show-account-set-up';
 import { app } from '../../app/registry';
+import { SCREEN_TYPE } from '../../config/enumerations';
+import { GENERIC_FAILURE } from '../../config/texts';
+import { Latest } from '../../core/latest';
+import { log } from '../../core/log';
 import { Scope } from '../../core/scope';
+import { failureState, loadingShapes } from '../../core/ui/load-states';
 import { partsOf, setShown } from '../../core/ui/parts';
 import { Screen } from '../../core/ui/screen';
-import { schedule } from './schedule.template';
+import { whileLocked } from '../../core/ui/while-locked';
+import { CreateScheduledEvent } from '../editor/create-scheduled-event';
+import { type EventHost, toEventForm } from '../editor/event-form';
+import { fetchAttending, isOwnEvent, type ListedEvent, toSharedEvent } from '../listed-event';
+import { NO_LONGER_SCHEDULED } from '../reveal-event';
+import { CreatorRegistrationModal } from './creator-registration-modal';
+import { EventItem } from './event-item';
+import { EventList } from './event-list';
+import { FilterPanel } from './filter-panel';
+import { GoLive } from './go-live';
+import {
+  notify,
+  processFromSuggestedContentScreen,
+  subscribeToCreator,
+  updateAttendanceStatus,
+} from './row-actions';
+import { type Filter, schedule } from './schedule.template';
 import { ScheduleTabs, type StoryPreset, TAB_TYPE } from './schedule-tabs';
 import '../../core/ui/controls.css';
-import '../../core/ui/load-states.css';
 import './schedule.css';
 
 declare module '../../app/registry' {
@@ -21,12 +42,27 @@ export interface ScheduleParameters {
   isFtue?: boolean;
 }
 
+const ADMITS: Record<Filter, (event: ListedEvent) => boolean> = {
+  all: () => true,
+  hosting: isOwnEvent,
+  attending: event => event.isAttending,
+};
+
 /** The live streams that run now, and those that are planned. */
 export class EventSchedule extends Screen {
   static readonly TAB_TYPE = TAB_TYPE;
+  activeFilter: Filter = 'all';
+  private isAdmin = false;
   private readonly part = partsOf(this.el);
   private readonly tabs = new ScheduleTabs(this.el, preset => this.createStream(preset));
+  private readonly filters = new FilterPanel(this.el);
+  private readonly goLive = new GoLive(() => this.updateEventList(this.activeFilter));
+  private readonly builds = new Latest();
   private opening = new Scope();
+  private listing = new Scope();
+  private list: EventList | undefined;
+  /** What the opening was for; it waits for the first list that is drawn. */
+  private wish: ScheduleParameters = {};
 
   override get className() {
     return 'schedule-screen';
@@ -41,24 +77,53 @@ export class EventSchedule extends Screen {
   }
 
   protected override didLoad() {
-    setShown(this.part('schedule-empty'), true);
-    this.part('schedule-live-tab').onclick = () => this.tabs.showLiveStreams();
-    this.part('schedule-title-tab').onclick = () => this.tabs.showScheduled();
+    const { part, tabs, filters } = this;
+    part('schedule-create').onclick = () => this.onCreateClick();
+    part('schedule-title-tab').onclick = () => (tabs.isLive ? tabs.showScheduled() : filters.toggle());
+    part('schedule-filters').onclick = part('schedule-overlay').onclick = ({ target }) => {
+      const filter = (target as Element).closest<HTMLElement>('[data-filter]')?.dataset.filter;
+      if (filter) void this.filterEventList(filter as Filter);
+      filters.setOpen(false);
+    };
+    part('schedule-live-tab').onclick = () => {
+      filters.hideAtOnce();
+      tabs.showLiveStreams();
+    };
+    part('schedule-list').onclick = ({ target }) => this.onRowClick(target as Element);
   }
 
-  override async didOpen({ eventId, isFtue }: ScheduleParameters = {}) {
+  override async didOpen(parameters?: ScheduleParameters) {
     const opening = new Scope();
     this.opening = opening;
+    this.wish = parameters ?? {};
+    const isForAnEvent = Boolean(this.wish.eventId || this.wish.isFtue);
+    this.goLive.isStreamStarting = false;
     app.footer.unlockButtons(true);
+    this.filters.offerHosting(Boolean(app.user.userData.authorId));
+    opening.add(
+      app.follows.watch(() => {
+        for (const item of this.list?.items ?? []) item.draw();
+      }),
+    );
+    if (isForAnEvent) this.tabs.showScheduled();
+    // The list and the sessions load side by side, so that either works without the other.
+    void this.filterEventList('all').then(() => {
+      if (!opening.isEnded && this.list) app.Managers.analytics.logEvent('upcoming_streams_load');
+    });
     const sessions = await this.tabs.countSessions();
     if (opening.isEnded || this.tabs.tabType !== TAB_TYPE.NONE) return;
-    if (sessions && !eventId && !isFtue) this.tabs.showLiveStreams();
-    else this.tabs.showScheduled();
+    if (!sessions) return this.tabs.showScheduled();
+    this.filters.hideAtOnce();
+    this.tabs.showLiveStreams();
   }
 
   override didClose() {
     this.opening.end();
+    this.builds.cancel();
+    this.showInList();
     this.tabs.close();
+    this.filters.hideAtOnce();
+    CreateScheduledEvent.sharedInstance.clearForm();
   }
 
   pause() {
@@ -69,5 +134,130 @@ export class EventSchedule extends Screen {
     this.tabs.resume();
   }
 
-  createStream(_preset?: StoryPreset) {}
+  markStreamStarts(eventIds: number[]) {
+    if (this.tabs.tabType !== TAB_TYPE.SCHEDULED_STREAMS) return;
+    for (const item of eventIds.map(id => this.list?.find(id)))
+      if (item?.eventData.status === 0) void item.updateForStreamStart();
+  }
+
+  filterEventList(filter: Filter) {
+    this.showInList(loadingShapes('cards', 3));
+    return this.updateEventList(filter);
+  }
+
+  /** The rows on screen stay until the new ones are there, and the list keeps its place. */
+  async updateEventList(filter: Filter) {
+    if (this.opening.isEnded) return;
+    if (this.tabs.isLive) this.tabs.showScheduled();
+    const run = this.builds.start();
+    const { user, Managers } = app;
+    this.activeFilter = filter;
+    this.filters.mark(filter);
+    try {
+      const [{ events, blockedTimes, isAdmin }, attending] = await Promise.all([
+        Managers.serverGateway.getEventSchedule(),
+        fetchAttending(),
+        user.didLoadSubscriptions() || user.loadCreatorSubscriptions(),
+      ]);
+      if (run.isStale) return;
+      CreateScheduledEvent.sharedInstance.setBlockedTimes(blockedTimes);
+      this.isAdmin = isAdmin;
+      this.draw(events.map(event => ({ ...event, isAttending: attending.includes(event.eventId) })));
+    } catch (error) {
+      log.warn('[Schedule] The schedule could not be loaded.', error);
+      if (!run.isStale) this.showInList(failureState(() => this.filterEventList(filter)));
+    }
+  }
+
+  createStream(preset?: StoryPreset) {
+    if (app.user.userData.authorId)
+      return CreateScheduledEvent.sharedInstance.open({
+        isAdmin: this.isAdmin,
+        ...(preset && { ...preset, isInit: true }),
+      });
+    app.Managers.analytics.logEvent('create_scheduled_event_attempt_error', { location: 'schedule' });
+    const dialog = CreatorRegistrationModal.sharedInstance;
+    if (!dialog.isOpen()) void dialog.open();
+  }
+
+  private draw(events: ListedEvent[]) {
+    const scroller = this.part('schedule-body');
+    const items = events.filter(ADMITS[this.activeFilter]).map(event => new EventItem(event, this.isAdmin));
+    const listing = this.opening.inner();
+    const list = new EventList(listing, scroller, items);
+    this.showInList(list.el);
+    this.listing = listing;
+    this.list = list;
+    setShown(this.part('schedule-empty'), events.length === 0);
+
+    const { eventId, isFtue } = this.wish;
+    this.wish = {};
+    if (!eventId) return;
+    const item = list.find(Number(eventId));
+    if (!item) return notify(NO_LONGER_SCHEDULED);
+    list.reveal(item);
+    if (isFtue) void processFromSuggestedContentScreen(item);
+  }
+
+  private showInList(...content: HTMLElement[]) {
+    this.listing.end();
+    this.list = undefined;
+    this.part('schedule-list').replaceChildren(...content);
+    setShown(this.part('schedule-empty'), false);
+  }
+
+  private onCreateClick() {
+    if (app.user.isUserRegistered()) this.createStream();
+    else void showAccountSetUp({ analyticsData: { trigger: 'scheduled_streams_create' } });
+  }
+
+  private onRowClick(target: Element) {
+    const button = target.closest<HTMLElement>('[data-action]');
+    const item = this.list?.find(Number(target.closest<HTMLElement>('.event-item')?.dataset.eventId));
+    if (!button || !item) return;
+    const event = item.eventData;
+    if (button.dataset.action === 'live') return void this.goLive.onTap(item);
+    const actions: Record<string, () => unknown> = {
+      host: () => app.viewPlayerProfile(event.playerId),
+      follow: () => subscribeToCreator(item),
+      // A share tells of its failure itself.
+      share: () =>
+        app.socialSharing.shareScheduledEvent(toSharedEvent(event), SCREEN_TYPE.Schedule).catch(() => {}),
+      edit: () => this.edit(item),
+      attend: () => updateAttendanceStatus(item, !event.isAttending),
+    };
+    void whileLocked(button, async () => actions[button.dataset.action!]?.());
+  }
+
+  private async edit(item: EventItem) {
+    const { opening } = this;
+    const { id, avatarURL = '', email, authorId, name } = app.user.userData;
+    let host: Omit<EventHost, 'isValid'> | undefined = {
+      playerId: id,
+      avatarUrl: avatarURL,
+      email: String(email ?? ''),
+      creatorId: authorId,
+      username: name,
+    };
+    if (this.isAdmin && !isOwnEvent(item.eventData)) {
+      const answer = await app.Managers.serverGateway
+        .validateAdminKey(item.eventData.playerId)
+        .catch(error => log.warn('[Schedule] The admin key could not be checked.', error));
+      if (!answer) return notify(GENERIC_FAILURE);
+      this.isAdmin = answer.isAdmin;
+      host = answer.eventHostData;
+    }
+    if (!host || !(this.isAdmin || isOwnEvent(item.eventData)))
+      return notify('You do not have permission to edit this event.');
+    await item.load();
+    if (opening.isEnded) return;
+    const { storyTitle, episodeTitle } = item;
+    CreateScheduledEvent.sharedInstance.open({
+      ...toEventForm(item.eventData),
+      storyTitle,
+      episodeTitle,
+      isAdmin: this.isAdmin,
+      eventHostData: { ...host, isValid: true },
+    });
+  }
 }

@@ -1,4 +1,4 @@
-import type { LeaderboardReply } from '../../../contracts/live/records';
+import type { LeaderboardEntry, LeaderboardReply } from '../../../contracts/live/records';
 import { app } from '../../app/registry';
 import type { EpisodeMetadata } from '../../catalog/episode-metadata';
 import { log } from '../../core/log';
@@ -6,23 +6,26 @@ import { createElement, html, setMarkup } from '../../core/markup';
 import type { Scope } from '../../core/scope';
 import { failureState, loadingShapes } from '../../core/ui/load-states';
 import { partsOf, setShown } from '../../core/ui/parts';
+import { CompetitiveModeBadge } from '../../events/competitive/room/competitive-mode-badge';
+import { competitiveModeManager as competition } from '../../events/competitive/room/competitive-mode-manager';
 import { multiplayerManager as room } from '../../multiplayer/multiplayer-manager';
 import { StoryTopPanel } from '../../story/top-panel/story-top-panel';
 import { SessionChrome } from '../session-chrome';
-import { leaderboardPlayer, topThree } from './leaderboard.template';
+import { leaderboardPlayer, leaderboardPlayerTournament, topThree } from './leaderboard.template';
 import { LeaderboardPanelSwitcher } from './leaderboard-panel-switcher';
 import { NextEpisode } from './next-episode';
 import { type RankedEntry, rank } from './ranking';
 
 const { TOP_THREE, NEXT_STORY } = LeaderboardPanelSwitcher.TYPES;
 
-const isOwn = ({ playerId, deviceId }: RankedEntry) => room.isSelf(playerId) || room.isSelf(deviceId);
+const isOwn = ({ playerId, deviceId }: LeaderboardEntry) => room.isSelf(playerId) || room.isSelf(deviceId);
 
 /** What the leaderboard shows during one opening. The way out is there before the standings are. */
 export class LeaderboardView {
   readonly chrome: SessionChrome;
   readonly next: NextEpisode;
   private readonly part: ReturnType<typeof partsOf>;
+  private readonly isTournament: boolean;
   private readonly switcher: LeaderboardPanelSwitcher;
 
   constructor(
@@ -33,8 +36,11 @@ export class LeaderboardView {
   ) {
     const part = partsOf(el);
     this.part = part;
+    this.isTournament = Boolean(episode.book.tournament?.isTournament) || competition.isTournament;
     this.switcher = new LeaderboardPanelSwitcher(scope, part('lb-panel-strip'));
-    this.next = new NextEpisode(scope, episode, panel => this.switcher.setPanel(NEXT_STORY, panel));
+    this.next = new NextEpisode(scope, episode, this.isTournament, panel =>
+      this.switcher.setPanel(NEXT_STORY, panel),
+    );
 
     const topPanel = new StoryTopPanel({ live: app.liveSession! });
     scope.add(() => topPanel.destroy());
@@ -77,14 +83,32 @@ export class LeaderboardView {
   }
 
   private showStandings(reply: LeaderboardReply) {
-    const ranked = rank(reply.leaderboard.votes);
     room.cheerHost = reply.cheerHost ?? {};
     this.chrome.update();
+    if (this.isTournament) this.showWinners(reply);
+    else this.showRanking(rank(reply.leaderboard.votes));
+    void this.next.setNextStory(reply);
+  }
+
+  private showWinners({ leaderboard, scoreboard }: LeaderboardReply) {
+    const winners = leaderboard.votes.filter(({ playerId }) => scoreboard?.players?.[playerId] !== undefined);
+    competition.setWinnersNorvanIds(winners.map(({ norvanId }) => norvanId));
+    const count = competition.getCompetitorsNum();
+    const rows = winners.map(entry => leaderboardPlayerTournament(entry, isOwn(entry)));
+    setMarkup(
+      this.part('lb-players'),
+      html`<h3 class="lb-winners">${count} Winner${count === 1 ? '' : 's'}!</h3>${rows}`,
+    );
+    new CompetitiveModeBadge(this.scope, this.part('session-chrome'));
+    const tournament = { isTournament: true, userType: competition.userType };
+    room.logEvent('multiplayer_leaderboard', { place: 0, correct_choices: 0, total_choices: 0, tournament });
+  }
+
+  private showRanking(ranked: RankedEntry[]) {
     this.switcher.setPanel(TOP_THREE, createElement(topThree(ranked)));
     setMarkup(this.part('lb-players'), html`${ranked.map(entry => leaderboardPlayer(entry, isOwn(entry)))}`);
     const own = ranked.find(isOwn);
     if (own) this.showOwnResult(own, ranked.length);
-    void this.next.setNextStory(reply);
   }
 
   private showOwnResult({ place, winningChoices, totalChoices }: RankedEntry, players: number) {

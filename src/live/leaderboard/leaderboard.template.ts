@@ -1,5 +1,5 @@
-import type { NextStory } from '../../../contracts/live/records';
-import { html } from '../../core/markup';
+import type { LeaderboardEntry, NextStory } from '../../../contracts/live/records';
+import { html, type TrustedMarkup } from '../../core/markup';
 import { portrait, smallCover } from '../../core/ui/framed-picture';
 import { icon, lineIcon } from '../../core/ui/icons';
 import { sessionIcon } from '../../multiplayer/widgets/session-icons';
@@ -41,25 +41,38 @@ export const topThree = ([first, second, third]: RankedEntry[]) => html`
     <button type="button" class="icon-button switch-arrow switch-arrow-right" aria-label="Next episode">${icon('forward')}</button>
   </div>`;
 
-export const leaderboardPlayer = (entry: RankedEntry, isOwn: boolean) => html`
+const row = (
+  entry: LeaderboardEntry,
+  isOwn: boolean,
+  place: number | TrustedMarkup,
+  result?: TrustedMarkup | false,
+) => html`
   <div class="lb-player ${isOwn && 'is-own'}">
-    <span class="lb-place">${entry.place}</span>
+    <span class="lb-place">${place}</span>
     <button type="button" data-player-id="${entry.playerId}" aria-label="Profile of ${entry.username}">${portrait(entry.avatar_url)}</button>
     <p class="lb-name">${entry.username}${isOwn && html`<small>(You)</small>`}</p>
-    ${score(entry)}
+    ${result}
   </div>`;
+
+export const leaderboardPlayer = (entry: RankedEntry, isOwn: boolean) =>
+  row(entry, isOwn, entry.place, score(entry));
+
+export const leaderboardPlayerTournament = (entry: LeaderboardEntry, isOwn: boolean) =>
+  row(entry, isOwn, sessionIcon('trophy'));
 
 export interface NextStoryLook {
   info: NextStory | null;
   cover: string | undefined;
   isHost: boolean;
+  /** The host may also play the ended episode again. */
+  isTournament: boolean;
   /** The host's share, when they earn one. */
   split: string | undefined;
 }
 
 const PLAY = html`<path d="M8 5.5v13l10-6.500z" fill="currentColor"/>`;
 
-export const nextStory = ({ info, cover, isHost, split }: NextStoryLook) =>
+export const nextStory = ({ info, cover, isHost, isTournament, split }: NextStoryLook) =>
   html`
   <div class="lb-panel lb-next-story">
     <button type="button" class="icon-button switch-arrow switch-arrow-left" aria-label="Podium">${icon('back')}</button>
@@ -82,7 +95,9 @@ export const nextStory = ({ info, cover, isHost, split }: NextStoryLook) =>
         <button type="button" class="button button--small button--${info ? 'secondary' : 'primary'} lb-next-change">
           ${info ? html`${sessionIcon('settings')}Change` : 'Select'}
         </button>
-        ${info && html`<button type="button" class="button button--small button--primary lb-next-play">${lineIcon(PLAY)}Continue</button>`}
+        ${info && html`<button type="button" class="button button--small button--primary lb-next-play">${lineIcon(PLAY)}${isTournament ? 'Start' : 'Continue'}</button>`}
+        ${isTournament && info && html`<span class="lb-next-or">or</span>`}
+        ${isTournament && html`<button type="button" class="button button--small button--${info ? 'secondary' : 'primary'} lb-next-replay">Replay</button>`}
       </div>`
     }
   </div>`;

@@ -51,6 +51,7 @@ export class NextEpisode {
   constructor(
     private readonly scope: Scope,
     private readonly ended: EpisodeMetadata,
+    private readonly isTournament: boolean,
     private readonly showPanel: (panel: HTMLElement | undefined) => void,
   ) {
     scope.add(room.addCallback('setNextEpisode', next => this.onSetNextEpisode(next)));
@@ -95,11 +96,30 @@ export class NextEpisode {
     if (!info && !room.host) return this.showPanel(undefined);
     const cover = coverAddress(info?.image, app.storyManager.imageHost);
     const panel = createElement(
-      nextStory({ info, cover, isHost: room.host, split: info ? splitText(info) : undefined }),
+      nextStory({
+        info,
+        cover,
+        isHost: room.host,
+        isTournament: this.isTournament,
+        split: info ? splitText(info) : undefined,
+      }),
     );
     panel.querySelector('.lb-next-change')?.addEventListener('click', () => this.changeNextStory());
     panel.querySelector('.lb-next-play')?.addEventListener('click', () => this.startStory(info!));
+    panel.querySelector('.lb-next-replay')?.addEventListener('click', () => this.startSameStory());
     this.showPanel(panel);
+  }
+
+  private async startSameStory() {
+    const { ended } = this;
+    const attribution = await getStoryIdInt(ended.id, ended.bookId).catch(error =>
+      log.warn('[Leaderboard] The ended episode could not be looked up.', error),
+    );
+    if (this.scope.isEnded || countdownModal.isCreated) return;
+    if (!attribution) return showNotice(GENERIC_FAILURE);
+    const same = getNextStory(ended, attribution);
+    room.setNextEpisode(same);
+    await this.startStory(same);
   }
 
   private changeNextStory() {

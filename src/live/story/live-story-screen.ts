@@ -1,8 +1,10 @@
+import type { EpisodeContent } from '../../../contracts/story-content';
 import { app } from '../../app/registry';
 import { ChoiceType } from '../../config/enumerations';
 import { StatsigVariables } from '../../config/statsig-variables';
 import { START_CLEANUP_TIMEOUT_TIME_MS } from '../../config/timers';
 import { Scope } from '../../core/scope';
+import { competitiveModeManager as competition } from '../../events/competitive/room/competitive-mode-manager';
 import type { DecoratedAnswer } from '../../memory/answers/answer-look';
 import { multiplayerManager as room } from '../../multiplayer/multiplayer-manager';
 import { REMOVED_BY_HOST, SHUT_DOWN_NOTICE_MS, showNotice } from '../../multiplayer/room/room-notices';
@@ -15,6 +17,7 @@ import type { SessionChrome } from '../session-chrome';
 import { RoomStory } from './room-story';
 import { numberFlag, SessionRestore } from './session-restore';
 import { createStoryChrome } from './story-chrome';
+import { TournamentPlay } from './tournament-play';
 
 /** What a room adds to one opened episode. It ends with the episode, or when the leaderboard takes over. */
 interface Playing {
@@ -22,6 +25,7 @@ interface Playing {
   onScreen: StoryOnScreen;
   chrome: SessionChrome;
   story?: RoomStory;
+  tournament?: TournamentPlay;
 }
 
 /** The room's side of the story screen. */
@@ -68,8 +72,14 @@ export class LiveStoryScreen implements RoomScreen {
     });
   }
 
-  enterEpisode() {
-    return false;
+  enterEpisode(episode: EpisodeContent) {
+    const { playing } = this;
+    competition.setStoryData(episode);
+    competition.screenType = 'story';
+    competition.setWinnersNorvanIds([]);
+    if (playing && competition.isTournament)
+      playing.tournament = new TournamentPlay(playing.scope, playing.onScreen);
+    return competition.isTournament;
   }
 
   start() {
@@ -77,7 +87,7 @@ export class LiveStoryScreen implements RoomScreen {
     if (!playing) return;
     const { video } = room;
     const isLarge = video.isShowingLargeVideo();
-    playing.story = new RoomStory(playing.scope, playing.onScreen);
+    playing.story = new RoomStory(playing.scope, playing.onScreen, playing.tournament);
     video.setUIForLargeVideo(isLarge);
     video.setVideoMode(VideoMode.Story);
     room.enableLargeVideoSwitch(room.canBroadcast);
@@ -98,6 +108,7 @@ export class LiveStoryScreen implements RoomScreen {
 
   multiplayerAdvance(text?: string) {
     this.playing?.story?.multiplayerAdvance(text);
+    this.playing?.tournament?.showStep();
   }
 
   async showMemoryAlert(alert: MemoryAlert) {

@@ -10,6 +10,7 @@ import { addBreadcrumb } from '../../story/reading-reports';
 import { autoAdvanceDelay } from './auto-advance-delay';
 import { RoomAlerts } from './room-alerts';
 import { RoomVote } from './room-vote';
+import type { TournamentPlay } from './tournament-play';
 
 type Place = Pick<Advance, 'branch' | 'index'>;
 
@@ -28,6 +29,7 @@ export class RoomStory {
   constructor(
     private readonly scope: Scope,
     private readonly story: StoryOnScreen,
+    private readonly tournament?: TournamentPlay,
   ) {
     const { play } = story;
     this.step = scope.inner();
@@ -67,18 +69,20 @@ export class RoomStory {
   }
 
   showChoice() {
-    this.vote = new RoomVote(this.step, this.story);
+    this.vote = new RoomVote(this.step, this.story, this.tournament);
     this.applyResults();
   }
 
   onClickContinueButton() {
-    if (room.host) this.story.player.advance.handleClickActionCover({ isAfterVote: true });
+    if (!room.host || this.tournament?.forceDisplayLeaderboard()) return;
+    this.story.player.advance.handleClickActionCover({ isAfterVote: true });
   }
 
   newHost() {
     const { play, player } = this.story;
     addBreadcrumb(`New host: ${room.hostId} ${room.hostName}`);
     this.checkIfShouldCloseModals();
+    this.tournament?.hideSpectatorBadge();
     this.updateRole();
     // A viewer waits at a hidden step without running it.
     if (room.host && !room.timed && play.state.isAssetsLoading && isHidden(play.findStep()))
@@ -148,7 +152,9 @@ export class RoomStory {
     this.vote = undefined;
     state.decisionCount = decisionCount;
     state.mostRecentWinningAnswer = undefined;
-    if (winner) void player.choices.choiceSelected(winner, true, advance);
+    // A tournament may jump to its end from any round.
+    const isEnding = this.tournament?.isBranchWithEndingStep(advance.branch);
+    if (winner && !isEnding) void player.choices.choiceSelected(winner, true, advance);
     else player.advance.nextPath(advance);
   }
 }

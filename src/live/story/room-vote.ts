@@ -10,9 +10,12 @@ import { multiplayerManager as room } from '../../multiplayer/multiplayer-manage
 import { UPDATE_TYPE } from '../../renderer/enumerations';
 import { isElimination, type StoryOnScreen } from '../../story/live/live-session';
 import { decisionKey, toVotesData } from './to-votes-data';
+import type { TournamentPlay } from './tournament-play';
 
 const START_BUTTON_DELAY = 350;
 const COUNTDOWN_TICK = 250;
+/** No answer has this number, so none gets the winner's mark. */
+const NO_WINNER = 100;
 const type = STORY_STATE.Choice;
 
 /** The vote on one choice, from the moment its answers show until the story leaves it. */
@@ -20,10 +23,13 @@ export class RoomVote {
   /** Known with the result. The story follows it after a pause, or with the host's advance. */
   winner: DecoratedAnswer | undefined;
   private stopCountdown = () => {};
+  /** The room's tournament, when this choice is one of its elimination rounds. */
+  private readonly round: TournamentPlay | undefined;
 
   constructor(
     private readonly scope: Scope,
     private readonly story: StoryOnScreen,
+    tournament?: TournamentPlay,
   ) {
     const { state } = story.play;
     state.playerChoice = undefined;
@@ -31,7 +37,10 @@ export class RoomVote {
       state.choiceTimer = 0;
       this.toggleStartTimerButtonVisibility(false);
     });
+    this.round = tournament?.isEliminationChoice ? tournament : undefined;
+    tournament?.showChoice();
     this.checkChoiceTimer();
+    if (this.round) this.offerTimer();
   }
 
   get choiceType() {
@@ -41,12 +50,19 @@ export class RoomVote {
   /** A later tap on another answer replaces the vote. */
   choiceSelectedMultiplayer(answer: DecoratedAnswer) {
     const { play, renderer } = this.story;
-    if (this.winner || room.video.isShowingLargeVideo()) return;
+    if (this.winner || room.video.isShowingLargeVideo() || this.round?.canSelectChoice === false) return;
     const { branch, branchId } = play.path;
     const { decisionCount } = play.state;
     play.state.playerChoice = answer;
     void renderer.updateTextBubble({ type, updateType: UPDATE_TYPE.ANSWER_SELECT, answerNum: answer.num });
-    room.vote({ branch, branchId, answer: answer.num, decisionCount, choiceType: this.choiceType });
+    room.vote({
+      branch,
+      branchId,
+      answer: answer.num,
+      decisionCount,
+      isGood: this.round?.isCorrect(answer.num),
+      choiceType: this.choiceType,
+    });
     this.offerTimer();
   }
 
@@ -85,9 +101,11 @@ export class RoomVote {
     this.toggleStartTimerButtonVisibility(false);
 
     const { votesData, ownAnswer } = toVotesData(result, key, app.user.id);
+    if (this.round) votesData.winningAnswer = NO_WINNER;
     void renderer.updateTextBubble({ type, updateType: UPDATE_TYPE.DISABLE_BUTTONS });
     void renderer.updateTextBubble({ type, updateType: UPDATE_TYPE.ANSWER_SELECT, answerNum: ownAnswer });
     void renderer.updateTextBubble({ type, updateType: UPDATE_TYPE.VOTES_EXTRAS, votesData });
+    this.round?.showResult(result, ownAnswer);
     this.scope.after(
       runtime.FAST_MULTIPLAYER ? FAST_MULTIPLAYER_CHOICE_POINT_DELAY : CHOICE_POINT_DELAY,
       () => {
@@ -98,14 +116,14 @@ export class RoomVote {
     );
   }
 
-  /** "Start Vote Timer" is for a host who has voted, until the countdown runs. */
+  /** "Start Vote Timer" is for a host who has voted or may not vote, until the countdown runs. */
   offerTimer() {
     const { state } = this.story.play;
     if (!room.host) this.toggleStartTimerButtonVisibility(false);
     this.scope.after(START_BUTTON_DELAY, () => {
       const isOpen = !this.winner && state.choiceTimer <= 0;
       this.toggleStartTimerButtonVisibility(
-        room.host && !room.timed && isOpen && state.playerChoice !== undefined,
+        room.host && !room.timed && isOpen && (state.playerChoice !== undefined || this.round !== undefined),
       );
     });
   }

@@ -130,8 +130,8 @@ it('counts from five, and stops when the player is in another room', async () =>
 });
 
 it.each([
-  [(27 * 3600 + 5 * 60 + 9) * 1000, 'Starts in 03:05:09'],
+  [(27 * 3600 + 5 * 60 + 9) * 1000, 'Starts in 27:05:09'],
   [-5000, 'Starts in 00:00:00'],
-])('shows %i ms to a competition without whole days', (left, text) => {
-  expect(displayTime(left)).toBe(text);
+])('shows %i ms to a competition in total hours', (left, text) => {
+  expect(displayTime(Date.now() + left + 900)).toBe(text);
 });

@@ -2,7 +2,6 @@ import { app } from '../../app/registry';
 import type { LobbyParameters } from '../../app/root-view/navigation';
 import type { EpisodeMetadata } from '../../catalog/episode-metadata';
 import { type SCREEN_TYPE, StoryType } from '../../config/enumerations';
-import { runtime } from '../../config/runtime';
 import { GENERIC_FAILURE, NETWORK_FAILURE } from '../../config/texts';
 import { log } from '../../core/log';
 import { Scope } from '../../core/scope';
@@ -10,12 +9,16 @@ import { pushBackButtonHook } from '../../core/ui/back-button';
 import { closeAllModals } from '../../core/ui/dialogs/close-all-modals';
 import { Screen } from '../../core/ui/screen';
 import { Toast } from '../../core/ui/toast';
+import {
+  competitiveModeManager as competition,
+  USER_TYPES,
+} from '../../events/competitive/room/competitive-mode-manager';
 import { prepareLiveSession } from '../../live/story/prepare-live-session';
 import { AvailableThreads } from '../../memory/progress/threads';
 import { multiplayerManager as room } from '../multiplayer-manager';
 import { REMOVED_BY_HOST, SHUT_DOWN_NOTICE_MS, showNotice } from '../room/room-notices';
 import { countdownModal } from '../widgets/countdown-modal';
-import { getTournamentUserType, USER_TYPES } from './lobby-tournament';
+import { getTournamentUserType } from './lobby-tournament';
 import { LobbyView } from './lobby-view';
 
 declare module '../../app/registry' {
@@ -119,12 +122,10 @@ export class Lobby extends Screen {
     if (opening.isEnded) return;
 
     this.storyInfo = episode;
-    const isTournament =
-      runtime.IS_COMPETITIVE_MODE_TEST || Boolean(storyData.setting?.tournament?.isTournament);
+    competition.setStoryData(storyData);
+    competition.screenType = 'lobby';
+    const { isTournament } = competition;
     const storyType = isTournament ? StoryType.Competitive : StoryType.Regular;
-    const competition = app.Managers.competitiveModeManager;
-    competition?.setStoryData(storyData);
-    if (competition) competition.screenType = 'lobby';
     video.setConfig();
     view.follow(episode, isTournament);
 

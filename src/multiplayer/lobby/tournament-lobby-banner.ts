@@ -5,6 +5,7 @@ import type { Scope } from '../../core/scope';
 import { tickText } from '../../core/timing/ticker';
 import { icon } from '../../core/ui/icons';
 import { partsOf } from '../../core/ui/parts';
+import { timeLeft, twoDigits } from '../../events/event-times';
 import { sessionIcon } from '../widgets/session-icons';
 import './tournament-lobby-banner.css';
 
@@ -34,9 +35,10 @@ const template = ({ eventTitle, rewardData }: Competition) => html`
     </div>
   </section>`;
 
-/** Hours within the day, minutes and seconds: whole days are not shown. */
-export const displayTime = (millisecondsLeft: number) =>
-  `Starts in ${new Date(Math.max(0, millisecondsLeft) || 0).toISOString().slice(11, 19)}`;
+export function displayTime(start: number | string) {
+  const { days, hours, minutes, seconds } = timeLeft(start);
+  return `Starts in ${[days * 24 + hours, minutes, seconds].map(twoDigits).join(':')}`;
+}
 
 /** Announces a competition in its lobby: its start, its reward, and the way to invite friends. */
 export class TournamentLobbyBanner {
@@ -45,9 +47,8 @@ export class TournamentLobbyBanner {
   constructor(scope: Scope, cover: string, event: Competition, onClickInvite: () => void) {
     this.el = createElement(template(event));
     const part = partsOf(this.el);
-    const start = new Date(event.startTime).getTime();
     setBackgroundImageURL(part('tournament-banner-cover'), cover);
     scope.listen(part('button'), 'click', onClickInvite);
-    scope.add(tickText(part('tournament-banner-time'), () => displayTime(start - Date.now())));
+    scope.add(tickText(part('tournament-banner-time'), () => displayTime(event.startTime)));
   }
 }

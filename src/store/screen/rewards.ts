@@ -6,7 +6,7 @@ import { log } from '../../core/log';
 import { type TabChange, Tabs } from '../../core/ui/components/tabs';
 import { StyleUpdater } from '../../core/ui/keyboard-style-updater';
 import { Screen } from '../../core/ui/screen';
-import { EventsContent } from './events-content';
+import { EventsContent } from '../../events/competitive/tab/events-content';
 import { RewardsContent } from './rewards-content';
 
 declare module '../../app/registry' {
@@ -56,7 +56,7 @@ export class Rewards extends Screen {
     app.rewardCodes.grantQueuedItems().catch(error => log.warn('[Rewards] The queue stays.', error));
     app.footer.remove(false);
     StyleUpdater.enableKeyboardHeight(true);
-    this.showTab(this.defaultTab, options);
+    this.showTab(options?.eventId ? 'events' : this.defaultTab, options);
   }
 
   override didClose() {
@@ -64,6 +64,10 @@ export class Rewards extends Screen {
     StyleUpdater.enableKeyboardHeight(false);
     this.rewardsContent.clear();
     this.eventsContent.clear();
+  }
+
+  markStreamStarts(eventIds: number[]) {
+    if (this.tabs.active === 'events') this.eventsContent.markStreamStarts(eventIds);
   }
 
   showTab(tab: string, options?: RewardsOptions) {

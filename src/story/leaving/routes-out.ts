@@ -85,7 +85,7 @@ export function routeAfterEpisode(play: EpisodePlay, { toBookPage, bookId, episo
 export async function routeFromMiddle(play: EpisodePlay) {
   const view = app.getInstance();
   const { backToScreenType } = play.openedWith;
-  if (backToScreenType === SCREEN_TYPE.EventSchedule && view.hasScreen('EventSchedule')) {
+  if (backToScreenType === SCREEN_TYPE.EventSchedule) {
     return view.exitIntoPointedScreenType(backToScreenType);
   }
   if (backToScreenType || !isUUID(play.state.episodeId)) return view.showMainScreen();

@@ -1,0 +1,42 @@
+import type { ScheduledEvent } from '../../contracts/game-server/events';
+import { app } from '../app/registry';
+import { sameId } from '../core/data/same-id';
+import { getStoryThumbnailPath } from '../core/pictures/covers';
+import { setPicture } from '../core/ui/framed-picture';
+
+export interface ListedEvent extends ScheduledEvent {
+  isAttending: boolean;
+}
+
+export const isOwnEvent = ({ creatorId }: ScheduledEvent) => sameId(creatorId, app.user.userData.authorId);
+
+export async function fetchAttending(): Promise<number[]> {
+  return (await app.Managers.serverGateway.getAttendingScheduledEvents())?.eventsAttending ?? [];
+}
+
+export function sendAttendance(eventId: number, isAttending: boolean) {
+  const { serverGateway } = app.Managers;
+  return serverGateway[isAttending ? 'addScheduledEventAttendee' : 'removeScheduledEventAttendee'](eventId);
+}
+
+export function markAttendance(event: ListedEvent, isAttending: boolean) {
+  if (event.isAttending === isAttending) return;
+  event.isAttending = isAttending;
+  event.attendees = Math.max(0, event.attendees + (isAttending ? 1 : -1));
+}
+
+export const toSharedEvent = ({ eventId, creatorId, hostUsername, eventTitle, storyId }: ScheduledEvent) => ({
+  eventId,
+  hostCreatorId: creatorId,
+  hostUsername,
+  eventName: eventTitle,
+  storyId,
+});
+
+/** Puts the cover of the event's book into a frame. Resolves with the book, if it can be had. */
+export async function showCover(frame: Element, { storyId }: ScheduledEvent) {
+  const book = await app.storyManager.getStoryById(storyId);
+  const cover = book && getStoryThumbnailPath(book);
+  if (cover) setPicture(frame, app.storyManager.imageHost + cover);
+  return book;
+}

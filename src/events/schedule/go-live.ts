@@ -1,0 +1,79 @@
+import { app } from '../../app/registry';
+import { SCHEDULED_EVENT_TIME_BEFORE } from '../../config/limits';
+import { NETWORK_FAILURE } from '../../config/texts';
+import { notificationModalInstance } from '../../core/ui/dialogs/notification-modal';
+import { formatStart } from '../event-times';
+import type { EventItem } from './event-item';
+
+const COOLDOWN_MS = 1500;
+const EARLY_NOTICE_MS = 5000;
+
+function trace(name: string, data: object) {
+  const always = { timeNow: Date.now(), isJoiningMultiplayer: Boolean(app.isJoiningMultiplayer) };
+  const creator = { creator_id: app.user.userData.authorId };
+  app.Managers.analytics.logEvent(`scheduled_event_${name}`, creator, { ...always, ...data });
+}
+
+/** What a tap on a row's "GO LIVE" or "JOIN NOW" does. One attempt runs at a time. */
+export class GoLive {
+  isStreamStarting = false;
+  private lastClickTime = Date.now();
+
+  constructor(private readonly rebuildList: () => unknown) {}
+
+  async onTap(item: EventItem) {
+    const { eventId, startTime } = item.eventData;
+    trace('clicked', { eventId });
+    if (item.isEarly) {
+      trace('early', { eventId });
+      const notice = `Your event starts at ${formatStart(startTime)}. You can start your event ${SCHEDULED_EVENT_TIME_BEFORE} minutes before the scheduled time.`;
+      return void notificationModalInstance(notice, EARLY_NOTICE_MS).open();
+    }
+    if (this.isStreamStarting) return trace('click_starting', { eventId });
+    if (!this.isClickPossible()) return;
+    this.lastClickTime = Date.now();
+    this.isStreamStarting = true;
+    try {
+      await this.startLiveSession(item);
+    } catch (error) {
+      this.traceIssue((error as Error | undefined)?.message || 'unknown');
+      void notificationModalInstance(NETWORK_FAILURE).open();
+    }
+    this.isStreamStarting = false;
+  }
+
+  private async startLiveSession({ eventData, multiplayerId }: EventItem) {
+    const { eventId, episodeId, storyId } = eventData;
+    trace('info', { eventId, multiplayerId, episodeId, storyId });
+    const event = await app.Managers.serverGateway.getScheduledEvent(eventId);
+    trace('data', event ?? {});
+    // The reader has gone elsewhere meanwhile.
+    if (app.getInstance().screenClassName !== 'eventSchedule') return;
+    if (!event || event.status === 2 || Date.now() >= Date.parse(event.timeAfter)) {
+      this.rebuildList();
+      return void notificationModalInstance('This event no longer exists').open();
+    }
+    trace(multiplayerId ? 'join_attempt' : 'start_attempt', {
+      episode_id: episodeId,
+      story_id: storyId,
+      multiplayer_room_id: multiplayerId,
+      event_id: eventId,
+    });
+    const { status } = await app.enterRoom('schedule', { multiplayerId, episodeId });
+    // The row may still name a room that has closed.
+    if (status === 'error' && event.multiplayerId !== multiplayerId) this.rebuildList();
+  }
+
+  private isClickPossible() {
+    const passed = Date.now() - this.lastClickTime;
+    if (passed < 0) {
+      this.traceIssue('lastClickTime too large');
+      this.lastClickTime = Date.now();
+    }
+    return passed > COOLDOWN_MS;
+  }
+
+  private traceIssue(issue: string) {
+    trace('click_issue', { issue, lastClickTime: this.lastClickTime });
+  }
+}
