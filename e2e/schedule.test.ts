@@ -1,0 +1,232 @@
+import { expect, onTestFinished, test } from 'vitest';
+import { addEvent, eventsOf } from '../services/events/events';
+import { playersOf } from '../services/game-server/players';
+import { LivePlayer } from '../services/live/testing/live-player';
+import { competitionBook, eventFields, makeCreator } from '../services/testing/scheduling';
+import { becomeCreator } from './driver/creator';
+import { ALLOWS_NOTIFICATIONS } from './driver/first-run';
+import type { Phone } from './driver/phone';
+import { followRoomLink, lobbyStatus, playerIdOf, roomOf, roomPhone } from './driver/room-phones';
+import type { StandIn } from './driver/stand-in';
+import { PATIENCE, until, within } from './driver/until';
+import { openStandIn } from './journey';
+
+const LONG = { timeout: 240_000 };
+const context = { deviceScaleFactor: 1, timezoneId: 'Asia/Kolkata' };
+const PRIZE = { title: '', amount: 30, type: 'hearts', shortDescription: '30 hearts' };
+
+const poll = <Value>(ask: () => Value | Promise<Value>) => expect.poll(ask, { timeout: PATIENCE });
+const see = (phone: Phone, text: string) =>
+  phone.page.getByText(text).filter({ visible: true }).first().waitFor();
+const events = ({ services }: StandIn) => eventsOf(services.state).find();
+
+async function notice(phone: Phone, text: string) {
+  await see(phone, text);
+  await phone.fire('backbutton');
+  await phone.page.locator('.modal--notice').waitFor({ state: 'detached' });
+}
+
+function addCompetition({ services: { state } }: StandIn, host: { playerId: string; creatorId: number }) {
+  const { startTime: _, ...fields } = eventFields(0);
+  const rest = {
+    description: 'Listen.',
+    start: Date.now() + 300_000,
+    rewardData: PRIZE,
+    rulesName: 'survival',
+  };
+  return state.transaction(() =>
+    addEvent(state, { ...fields, ...host, ...rest, storyType: 'competitive', pinned: 0, hidden: 0 }),
+  );
+}
+
+test('a creator schedules a stream and goes live; a reader attends, is told, and joins', LONG, async () => {
+  const standIn = await openStandIn();
+  const [host, reader] = await Promise.all([
+    roomPhone(standIn, 'Hana', { clock: true, context }),
+    roomPhone(standIn, 'Rui', { clock: true, context, stored: ALLOWS_NOTIFICATIONS }),
+  ]);
+  await becomeCreator(host);
+  standIn.answerNext('/getEventScheduleV2', { status: 500 });
+  await host.goto('/#event_schedule');
+  await host.tap('Try again');
+  await see(host, 'There are currently no events scheduled.');
+
+  const day = new Date(Date.now() + 2 * 86_400_000).toISOString().slice(0, 10);
+  await host.tap('Create Stream');
+  await host.page.getByPlaceholder('Event Name').fill('  Supper');
+  await host.page.locator('.create-event-date').fill(day);
+  await host.page.locator('.create-event-time').selectOption('19:30');
+  await host.tap('Select a story');
+  await host.page.getByPlaceholder('Search for story by title').fill('saffron');
+  await host.tap('SELECT');
+  standIn.answerNext('/addScheduledEvent', { status: 500 });
+  await host.tap('SAVE');
+  await notice(host, 'there was a problem saving your event');
+  await host.tap('SAVE');
+  await notice(host, 'successfully added');
+  expect(events(standIn)).toMatchObject([{ eventTitle: 'Supper', start: Date.parse(`${day}T14:00Z`) }]);
+
+  await host.tap('EDIT');
+  await host.tap('DELETE');
+  await see(host, 'Are you sure you want to delete');
+  await until('the question to close', async () => {
+    await host.fire('backbutton');
+    return within(1000, async () => (await host.page.locator('.modal').count()) === 0);
+  });
+  await host.page.getByPlaceholder('Event Name').fill('Late supper');
+  await host.screenshot('editor');
+  await host.tap('SAVE');
+  await notice(host, 'successfully updated');
+  await host.tap('GO LIVE');
+  await notice(host, '7:30 PM. You can start your event 15 minutes before');
+
+  await reader.goto('/#event_schedule');
+  await see(reader, 'Late supper');
+  standIn.answerNext('/addScheduledEventAttendee', { status: 500 });
+  await reader.tap('Remind Me');
+  await notice(reader, 'Something went wrong');
+  await reader.tap('Remind Me');
+  await notice(reader, 'You will be notified');
+  await reader.tap('FOLLOW');
+  await notice(reader, 'You are now following!');
+
+  await standIn.skip(events(standIn)[0]!.start - Date.now() - 600_000);
+  await host.page.locator('.event-item:not(.is-early)').waitFor();
+  await host.tap('GO LIVE');
+  await host.closeDialog('Go live');
+  await lobbyStatus(host, 'Waiting for Friends');
+  await see(reader, 'Hana is live');
+  await reader.skip(15_000);
+  await reader.tap('JOIN NOW');
+  await reader.closeDialog('Go live');
+  expect(await roomOf(reader)).toBe(await roomOf(host));
+});
+
+test("an administrator pins another's competition, and its prize stays", async () => {
+  const standIn = await openStandIn();
+  const [admin, { id: playerId, socket }] = await Promise.all([
+    standIn.phone({ context }),
+    LivePlayer.connect(standIn.address),
+  ]);
+  socket.disconnect();
+  await becomeCreator(admin, true);
+  const { eventId } = addCompetition(standIn, {
+    playerId,
+    creatorId: makeCreator(standIn.services, playerId),
+  });
+  await admin.goto(`/#event_schedule/${eventId}`);
+  await admin.tap('EDIT');
+  await admin.page.getByLabel('Pinned').check();
+  await admin.screenshot('admin');
+  await admin.tap('SAVE');
+  await see(admin, 'FEATURED');
+  expect(events(standIn)).toMatchObject([{ playerId, pinned: 1, description: 'Listen.', rewardData: PRIZE }]);
+
+  await admin.goto('/#rewards');
+  await admin.tap(admin.page.locator('.page-tab[data-id="events"]'));
+  await admin.tap('Lamp night');
+  standIn.answerNext('/addScheduledEventAttendee', { status: 500 });
+  await admin.tap('Attend this event');
+  await notice(admin, 'Something went wrong');
+  await see(admin, '0 attending');
+  await admin.tap('Attend this event');
+  await poll(() => admin.page.locator('.attending-event').count()).toBe(2);
+  await see(admin, '1 attending');
+});
+
+test('one competitor is out and one wins the prize; in the replay all fail', LONG, async () => {
+  const { storyId, content } = competitionBook().episodes[0]!;
+  const { branches } = content;
+  const [round] = branches.boats!.steps;
+  content.branches = {
+    intro: { ...branches.intro!, steps: [{ type: 'Narrator', text: 'Listen.', goto: { branch: 'boats' } }] },
+    boats: { ...branches.boats!, steps: [{ ...round!, goto: { branch: 'light' } }] },
+    light: { ...branches.light!, steps: branches.light!.steps.slice(-1) },
+  };
+  onTestFinished(() => void Object.assign(content, { branches }));
+
+  const standIn = await openStandIn();
+  const [host, guest, winner] = await Promise.all([
+    roomPhone(standIn, 'Hana'),
+    roomPhone(standIn, 'Gil'),
+    LivePlayer.connect(standIn.address),
+  ]);
+  onTestFinished(() => void winner.socket.disconnect());
+  const { state, rooms } = standIn.services;
+  state.transaction(() => Object.assign(playersOf(state).get(winner.id)!, { name: 'Wyn', hearts: 0 }));
+  addCompetition(standIn, await becomeCreator(host));
+  rooms.pace = 0.1;
+  const badge = (phone: Phone, text: string) =>
+    poll(() => phone.page.locator('.competitive-mode-badge').last().textContent()).toContain(text);
+  const endRound = async () => {
+    await host.tap('Start Vote Timer');
+    await host.button('CONTINUE').waitFor();
+  };
+  const toRound = async () => {
+    await poll(async () => (await host.reader.look()).text).toBe('Listen.');
+    await host.waitForLoadingScreen();
+    await host.reader.readToChoice();
+  };
+
+  await host.goto('/#rewards');
+  await host.tap(host.page.locator('.page-tab[data-id="events"]'));
+  await host.tap('Lamp night');
+  await host.tap('Start my event');
+  await host.closeDialog('Go live');
+  const room = await roomOf(host);
+  await winner.join(room.id, { storyId: Number(storyId) });
+  const other = await LivePlayer.connect(standIn.address);
+  onTestFinished(() => void other.socket.disconnect());
+  await other.join(room.id);
+  await see(host, '2 Competitors Joined');
+  await see(host, '30 hearts');
+  await host.screenshot('lobby');
+  await host.tap('Start Now');
+  await toRound();
+
+  // The guest comes late, and only watches the first game.
+  await followRoomLink(guest, room.id);
+  await guest.closeDialog('Go live');
+  await see(guest, 'Spectators can’t vote');
+  await guest.waitForLoadingScreen();
+  await guest.screenshot('spectator');
+  await winner.ask('vote_v2', { choice: 'boats', decision: 1, answer: 1 });
+  await endRound();
+  await see(guest, "Time's Up!");
+  for (const phone of [host, guest]) await badge(phone, '1 competitor');
+  await guest.tap(guest.page.locator('.competitive-mode-badge'));
+  await see(guest, '1 eliminated last round');
+  await guest.screenshot('survival');
+  await host.screenshot('result');
+  await host.tap('CONTINUE');
+  await until('the leaderboard', async () => {
+    await host.tap(host.reader.stage);
+    return within(500, () => host.page.locator('.leaderboard').isVisible());
+  });
+  for (const phone of [host, guest]) await see(phone, '1 Winner!');
+  await host.screenshot('winners');
+
+  await host.tap('Replay');
+  await toRound();
+  await badge(guest, '3 competitors');
+  await guest.waitForLoadingScreen();
+  const votes = standIn.requests('/vote_v2').length;
+  await until('a vote', async () => {
+    await guest.tap(guest.page.locator(':not([inert]) > nrv-choice', { hasText: 'The red one' }));
+    return within(1000, async () => standIn.requests('/vote_v2').length > votes);
+  });
+  await endRound();
+  await see(guest, 'The red boat fills politely');
+  await guest.screenshot('eliminated');
+  await host.tap('CONTINUE');
+  for (const phone of [host, guest]) await see(phone, '0 Winners!');
+  expect(playersOf(state).get(winner.id)!.hearts).toBe(30);
+  expect(room.members.has(await playerIdOf(guest))).toBe(true);
+
+  rooms.end(room);
+  await guest.page.reload();
+  await guest.goto('/#rewards');
+  await guest.tap(guest.page.locator('.page-tab[data-id="events"]'));
+  await guest.tap('See results');
+  await see(guest, 'Wyn');
+});
