@@ -3,9 +3,9 @@ import { PRAISE } from '../../services/community/comment-talk';
 import { crowd } from '../../services/community/people';
 import { sampleLibrary } from '../../services/sample-library';
 import { commentsOn } from '../driver/comments';
-import type { Phone } from '../driver/phone';
 import type { StandIn } from '../driver/stand-in';
 import { type Bench, median } from '../measures/bench';
+import { timeEmptyDialog } from '../measures/empty-dialog';
 import { flickedList } from '../measures/flicked-list';
 import { growth } from '../measures/growth';
 import { LONG_TASK_MS, slowDown, slowNetwork } from '../measures/slow-phone';
@@ -25,23 +25,6 @@ function writeLongThread({ services }: StandIn, title: string) {
     const ask = services.community!.as(crowd[count % crowd.length]!).server<CommentsApi>('/game/v4');
     ask('/postStoryMessage', { story_id, branch: 'intro', message });
   }
-}
-
-/** The yardstick: a dialog over the same screen that shows one line once a request is answered. */
-async function timeEmptyDialog(phone: Phone) {
-  const button = await phone.page.evaluateHandle(() => {
-    const button = document.body.appendChild(document.createElement('button'));
-    Object.assign(button.style, { position: 'fixed', inset: '0', zIndex: '9999' });
-    button.onclick = async () => {
-      const dialog = button.appendChild(document.createElement('dialog'));
-      dialog.showModal();
-      dialog.textContent = (await (await fetch('/config.json', { cache: 'no-store' })).text()).slice(0, 20);
-    };
-    return button;
-  });
-  const time = await tapToPaint(phone, [195, 400], 'button > dialog:not(:empty)');
-  await button.evaluate(button => button.remove());
-  return time;
 }
 
 export const bench: Bench = {

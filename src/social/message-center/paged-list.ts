@@ -5,7 +5,6 @@ import { InfiniteScroller } from '../../core/ui/lists/infinite-scroller';
 import type { InfiniteScrollerSource } from '../../core/ui/lists/infinite-scroller-source';
 import { failureState, loadingShapes } from '../../core/ui/load-states';
 import { setShown } from '../../core/ui/parts';
-import { createTombstone } from '../comments/thread/comment-row';
 import type { View } from './view';
 
 export interface ListRules<Item> {
@@ -26,7 +25,6 @@ type Entry<Item> = Item | typeof FAILURE;
 /** A server's numbered pages as an endless list, with its loading, empty and failed states. */
 export class PagedList<Item extends object> implements InfiniteScrollerSource<Entry<Item>> {
   readonly panel = El('div', 'message-panel');
-  readonly createTombstone = createTombstone;
   private scroller: InfiniteScroller<Entry<Item>> | undefined;
   private readonly items = new WeakMap<Element, Item>();
   private readonly keys = new Set<string>();
@@ -89,6 +87,10 @@ export class PagedList<Item extends object> implements InfiniteScrollerSource<En
     }
   }
 
+  createTombstone() {
+    return El('div', 'comment-container comment-tombstone tombstone');
+  }
+
   getMessageCount() {
     return this.listed + (this.hasFailed ? 1 : this.ahead);
   }
@@ -105,6 +107,7 @@ export class PagedList<Item extends object> implements InfiniteScrollerSource<En
     if ('isFailure' in entry) return failureState(() => this.tryAgain());
     const row = recycled && this.items.has(recycled) ? recycled : this.rules.createRow();
     this.items.set(row, entry);
+    row.dataset.id = this.rules.keyOf(entry);
     this.rules.draw(row, entry);
     return row;
   }
