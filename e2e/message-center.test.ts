@@ -175,7 +175,12 @@ test('an author deletes a row and misses nothing, reads a long chain and marks a
   await messages.choose('Game Comments');
   await messages.screen.locator('.writer-comment__episode', { hasText: 'EP.' }).first().waitFor();
   await phone.screenshot('creator');
-  await phone.tap(messages.screen.locator('.comment__reply:has(b:not(:empty))').first());
+  const withUnread = messages.screen.locator('.comment__reply:has(b:not(:empty))');
+  await until('unread replies', async () => {
+    await messages.panel.evaluate(panel => panel.scrollBy(0, 300));
+    return withUnread.count();
+  });
+  await phone.tap(withUnread.first());
   await commentsOn(phone).pane.locator('.comment--reply').first().waitFor();
   await phone.fire('backbutton');
   await phone.tap('Mark all as read');
