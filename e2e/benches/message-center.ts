@@ -46,7 +46,8 @@ export const bench: Bench = {
       await phone.fire('backbutton');
       await messages.screen.waitFor({ state: 'hidden' });
     };
-    const grown = await growth(phone, 3, 33, () => messages.open().then(leave));
+    // The first visits fall into the time in which the app still loads other code.
+    const grown = await growth(phone, 15, 45, () => messages.open().then(leave));
 
     await slowDown(phone);
     await messages.open();
