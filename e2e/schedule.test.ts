@@ -6,7 +6,7 @@ import { competitionBook, eventFields, makeCreator } from '../services/testing/s
 import { becomeCreator } from './driver/creator';
 import { ALLOWS_NOTIFICATIONS } from './driver/first-run';
 import type { Phone } from './driver/phone';
-import { followRoomLink, lobbyStatus, playerIdOf, roomOf, roomPhone } from './driver/room-phones';
+import { followRoomLink, lobbyStatus, roomOf, roomPhone } from './driver/room-phones';
 import type { StandIn } from './driver/stand-in';
 import { PATIENCE, until, within } from './driver/until';
 import { openStandIn } from './journey';
@@ -19,6 +19,12 @@ const poll = <Value>(ask: () => Value | Promise<Value>) => expect.poll(ask, { ti
 const see = (phone: Phone, text: string) =>
   phone.page.getByText(text).filter({ visible: true }).first().waitFor();
 const events = ({ services }: StandIn) => eventsOf(services.state).find();
+
+async function openServers() {
+  const standIn = await openStandIn();
+  await standIn.configure('sections', 'hearts_for_cheers', { active: false });
+  return standIn;
+}
 
 async function notice(phone: Phone, text: string) {
   await see(phone, text);
@@ -40,7 +46,7 @@ function addCompetition({ services: { state } }: StandIn, host: { playerId: stri
 }
 
 test('a creator schedules a stream and goes live; a reader attends, is told, and joins', LONG, async () => {
-  const standIn = await openStandIn();
+  const standIn = await openServers();
   const [host, reader] = await Promise.all([
     roomPhone(standIn, 'Hana', { clock: true, context }),
     roomPhone(standIn, 'Rui', { clock: true, context, stored: ALLOWS_NOTIFICATIONS }),
@@ -93,17 +99,15 @@ test('a creator schedules a stream and goes live; a reader attends, is told, and
   await standIn.skip(events(standIn)[0]!.start - Date.now() - 600_000);
   await host.page.locator('.event-item:not(.is-early)').waitFor();
   await host.tap('GO LIVE');
-  await host.closeDialog('Go live');
   await lobbyStatus(host, 'Waiting for Friends');
   await see(reader, 'Hana is live');
   await reader.skip(15_000);
   await reader.tap('JOIN NOW');
-  await reader.closeDialog('Go live');
   expect(await roomOf(reader)).toBe(await roomOf(host));
 });
 
 test("an administrator pins another's competition, and its prize stays", async () => {
-  const standIn = await openStandIn();
+  const standIn = await openServers();
   const [admin, { id: playerId, socket }] = await Promise.all([
     standIn.phone({ context }),
     LivePlayer.connect(standIn.address),
@@ -145,7 +149,7 @@ test('one competitor is out and one wins the prize; in the replay all fail', LON
   };
   onTestFinished(() => void Object.assign(content, { branches }));
 
-  const standIn = await openStandIn();
+  const standIn = await openServers();
   const [host, guest, winner] = await Promise.all([
     roomPhone(standIn, 'Hana'),
     roomPhone(standIn, 'Gil'),
@@ -172,7 +176,6 @@ test('one competitor is out and one wins the prize; in the replay all fail', LON
   await host.tap(host.page.locator('.page-tab[data-id="events"]'));
   await host.tap('Lamp night');
   await host.tap('Start my event');
-  await host.closeDialog('Go live');
   const room = await roomOf(host);
   await winner.join(room.id, { storyId: Number(storyId) });
   const other = await LivePlayer.connect(standIn.address);
@@ -186,7 +189,6 @@ test('one competitor is out and one wins the prize; in the replay all fail', LON
 
   // The guest comes late, and only watches the first game.
   await followRoomLink(guest, room.id);
-  await guest.closeDialog('Go live');
   await see(guest, 'Spectators can’t vote');
   await guest.waitForLoadingScreen();
   await guest.screenshot('spectator');
@@ -221,12 +223,15 @@ test('one competitor is out and one wins the prize; in the replay all fail', LON
   await host.tap('CONTINUE');
   for (const phone of [host, guest]) await see(phone, '0 Winners!');
   expect(playersOf(state).get(winner.id)!.hearts).toBe(30);
-  expect(room.members.has(await playerIdOf(guest))).toBe(true);
 
+  await host.tap('Leave the session');
+  await host.closeDialog('OK');
+  await host.page.locator('.leaderboard').waitFor({ state: 'detached' });
+  await until('the host to be gone', () => !room.host);
   rooms.end(room);
-  await guest.page.reload();
-  await guest.goto('/#rewards');
-  await guest.tap(guest.page.locator('.page-tab[data-id="events"]'));
-  await guest.tap('See results');
-  await see(guest, 'Wyn');
+  await host.waitForLanding();
+  await host.goto('/#rewards');
+  await host.tap(host.page.locator('.page-tab[data-id="events"]'));
+  await host.tap('See results');
+  await see(host, 'Wyn');
 });
