@@ -101,7 +101,9 @@ test('a creator schedules a stream and goes live; a reader attends, is told, and
   await host.tap('GO LIVE');
   await lobbyStatus(host, 'Waiting for Friends');
   await see(reader, 'Hana is live');
-  await reader.skip(15_000);
+  // The push lies over the header.
+  await reader.page.locator('.schedule-title-tab').dispatchEvent('click');
+  await reader.tap('Attending');
   await reader.tap('JOIN NOW');
   expect(await roomOf(reader)).toBe(await roomOf(host));
 });
@@ -183,6 +185,7 @@ test('one competitor is out and one wins the prize; in the replay all fail', LON
   await other.join(room.id);
   await see(host, '2 Competitors Joined');
   await see(host, '30 hearts');
+  await badge(host, '2 competitors');
   await host.screenshot('lobby');
   await host.tap('Start Now');
   await toRound();
@@ -224,7 +227,7 @@ test('one competitor is out and one wins the prize; in the replay all fail', LON
   for (const phone of [host, guest]) await see(phone, '0 Winners!');
   expect(playersOf(state).get(winner.id)!.hearts).toBe(30);
 
-  await host.tap('Leave the session');
+  await host.tap(host.page.locator('.mp-leave-button').last());
   await host.closeDialog('OK');
   await host.page.locator('.leaderboard').waitFor({ state: 'detached' });
   await until('the host to be gone', () => !room.host);
