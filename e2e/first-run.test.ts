@@ -16,7 +16,7 @@ test('a first run survives back and a reload, ends on the picked book, and is no
   const phone = await openPhone({ firstRun: true, services: { community: true } });
   await suggestions(phone).first().waitFor();
   await phone.page.reload();
-  await expect.poll(() => suggestions(phone).count()).toBe(4);
+  await expect.poll(() => suggestions(phone).count()).toBe(5);
   await phone.page.keyboard.press('Escape');
   await phone.screenshot('first-run');
   const picked = suggestions(phone).nth(2);

@@ -1,15 +1,15 @@
 import { expect, onTestFinished, test } from 'vitest';
-import { addEvent, eventsOf } from '../services/events/events';
+import { addEvent, attendanceOf, eventsOf } from '../services/events/events';
 import { playersOf } from '../services/game-server/players';
 import { LivePlayer } from '../services/live/testing/live-player';
 import { competitionBook, eventFields, makeCreator } from '../services/testing/scheduling';
 import { becomeCreator } from './driver/creator';
 import { ALLOWS_NOTIFICATIONS } from './driver/first-run';
 import type { Phone } from './driver/phone';
-import { followRoomLink, lobbyStatus, roomOf, roomPhone } from './driver/room-phones';
+import { followRoomLink, lobbyStatus, playerIdOf, roomOf, roomPhone } from './driver/room-phones';
 import type { StandIn } from './driver/stand-in';
 import { PATIENCE, until, within } from './driver/until';
-import { openStandIn } from './journey';
+import { openPhone, openStandIn } from './journey';
 
 const LONG = { timeout: 240_000 };
 const context = { deviceScaleFactor: 1, timezoneId: 'Asia/Kolkata' };
@@ -106,6 +106,14 @@ test('a creator schedules a stream and goes live; a reader attends, is told, and
   await reader.tap('Attending');
   await reader.tap('JOIN NOW');
   expect(await roomOf(reader)).toBe(await roomOf(host));
+});
+
+test('a new reader who picks the suggested stream attends it and follows its host', async () => {
+  const phone = await openPhone({ firstRun: true, services: { community: true } });
+  await phone.tap(phone.page.locator('.suggested-item', { hasText: 'Live stream' }));
+  await phone.page.locator('.is-pinned .is-attending').waitFor();
+  await phone.standIn.waitForRequest('/subscribeToCreator');
+  expect(attendanceOf(phone.services.state).count({ playerId: await playerIdOf(phone) })).toBe(1);
 });
 
 test("an administrator pins another's competition, and its prize stays", async () => {
@@ -232,7 +240,8 @@ test('one competitor is out and one wins the prize; in the replay all fail', LON
   await host.page.locator('.leaderboard').waitFor({ state: 'detached' });
   await until('the host to be gone', () => !room.host);
   rooms.end(room);
-  await host.waitForLanding();
+  await host.tap('HOME');
+  await host.page.locator('.story.screen').waitFor({ state: 'hidden' });
   await host.goto('/#rewards');
   await host.tap(host.page.locator('.page-tab[data-id="events"]'));
   await host.tap('See results');

@@ -1,4 +1,5 @@
 import { accountOfPlayer, playersOf } from '../game-server/players';
+import { registeredFor } from '../game-server/promotions';
 import type { LivePart } from '../live/commands';
 import type { Identity } from '../live/room';
 import type { Rooms } from '../live/rooms';
@@ -33,7 +34,10 @@ export const eventRooms: LivePart = ({ state, rooms }) => {
       cta: 'Join',
       action: `gotohash:lobby/${room.id}/${event.playerId}/true`,
     };
-    for (const { playerId } of attendanceOf(state).find({ eventId: event.eventId }))
+    const attendees = attendanceOf(state)
+      .find({ eventId: event.eventId })
+      .map(({ playerId }) => playerId);
+    for (const playerId of new Set([...attendees, ...registeredFor(state, creatorId, event.episodeId)]))
       sendPush(state, playerId, 'live_events', push);
   });
 

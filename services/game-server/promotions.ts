@@ -23,6 +23,13 @@ function promotedEvent(state: State, identifier: string) {
   return { data: screen.data, start, players, hasStarted: Date.parse(start) <= state.now() };
 }
 
+/** Who has asked, on a promotion, to hear when this creator streams that episode. */
+export const registeredFor = (state: State, creatorId: number, episodeId: string) =>
+  eventScreensOf(state)
+    .find()
+    .filter(({ data }) => Number(data.follow_creator) === creatorId && data.episode === episodeId)
+    .flatMap(({ identifier }) => registrationsOf(state).get(identifier) ?? []);
+
 /** The carousels' screens. */
 export const promotions: Handlers<ContentApi> = {
   '/getEventScreens': call => {

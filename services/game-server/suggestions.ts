@@ -1,7 +1,9 @@
 import type { ContentApi, SuggestedItem } from '../../contracts/game-server/content';
-import { getStoryImagePath } from '../../src/core/pictures/covers';
+import { type Covered, getStoryImagePath } from '../../src/core/pictures/covers';
 import { startUpperCase } from '../../src/core/text/text-case';
+import { bookOf } from '../catalogue';
 import { isSteamy } from '../engine/searches';
+import { attendanceOf, eventsOf } from '../events/events';
 import type { Call, Handlers } from '../plumbing/framework';
 import { sampleLibrary } from '../sample-library';
 import { playerIdOfAuthor, playerOf, playersOf } from './players';
@@ -14,12 +16,13 @@ function suggest({ state, address }: Call): Omit<SuggestedItem, 'id'>[] {
     .map(({ record }) => record)
     .filter(record => !isSteamy(record));
   const playerOfAuthor = (authorId: number) => playersOf(state).get(playerIdOfAuthor(state, authorId) ?? '');
+  const coverOf = (book: Covered) => `${address}/images/${getStoryImagePath(book)?.replace(/^\//, '')}`;
   const counted = (count_value: number) => ({ count_value, show_count: count_value > 0 });
 
   const stories = books.slice(0, SUGGESTED_BOOKS).map(book => ({
     title: book.title,
     description: startUpperCase(book.tags[0] ?? 'story'),
-    image: `${address}/images/${getStoryImagePath(book)?.replace(/^\//, '')}`,
+    image: coverOf(book),
     owner: { name: book.author.name, image: playerOfAuthor(book.author.id)?.avatarUrl },
     content: {
       type: 'story' as const,
@@ -46,7 +49,27 @@ function suggest({ state, address }: Call): Omit<SuggestedItem, 'id'>[] {
     },
     extra: { shared_creator_id: author.id, shared_user_name: author.name },
   };
-  return [...stories, creator];
+
+  const streams = eventsOf(state)
+    .find({ start: { above: state.now() } }, { orderBy: 'start' })
+    .filter(({ pinned }) => pinned)
+    .slice(0, 1)
+    .map(({ eventId, eventTitle, storyId, playerId }) => {
+      const host = playersOf(state).get(playerId);
+      return {
+        title: eventTitle,
+        description: 'Live stream',
+        image: coverOf(bookOf(state, storyId).record),
+        owner: { name: host?.name, image: host?.avatarUrl },
+        content: {
+          type: 'stream' as const,
+          id: eventId,
+          count_type: 'attendees' as const,
+          ...counted(attendanceOf(state).count({ eventId })),
+        },
+      };
+    });
+  return [...stories, creator, ...streams];
 }
 
 /** What a new reader picks from. */
