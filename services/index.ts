@@ -2,6 +2,8 @@ import { abTests } from './ab/ab-tests';
 import { analytics, errorReports } from './analytics/analytics';
 import { assets } from './assets/assets';
 import { avatars } from './avatars/avatars';
+import type { Chat } from './chat/chat';
+import { chatServers } from './chat/chat-servers';
 import { streamReports } from './comments/reports';
 import { changes } from './configuration/configuration';
 import { flagService } from './configuration/flag-service';
@@ -30,6 +32,7 @@ export interface ServiceTools {
   timers: Timers;
   sockets: Sockets;
   rooms: Rooms;
+  chat: Chat;
 }
 
 /** Every server that the app talks to, each under its own path prefix. */
@@ -39,6 +42,7 @@ export const services = (tools: ServiceTools): Service[] => [
   engine(tools),
   identity(tools),
   ...live(tools),
+  ...chatServers(tools),
   images(),
   episodes,
   libraryReport,

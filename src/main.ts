@@ -11,6 +11,7 @@ import { AvatarModel } from './avatar/model/avatar-model';
 import { reloadAvatarSystem } from './avatar/system/load-avatar-system';
 import { browse } from './browse/feature';
 import { storyDirectory } from './catalog/story-directory';
+import { chat } from './chat/feature';
 import { DEVELOPER_MODE } from './config/flags';
 import { applyNoConsole } from './core/log';
 import { createAnalytics, device, loadConfiguration } from './device/feature';
@@ -53,6 +54,7 @@ const FEATURES = [
   store,
   browse,
   packageScreens,
+  chat,
 ];
 
 applyNoConsole(localStorage);

@@ -1,6 +1,7 @@
 import type { ServiceTools } from '../index';
 import type { Service } from '../plumbing/framework';
 import { table } from '../plumbing/state';
+import { groupChat } from './chat/group-chat';
 import { comments } from './comments';
 import { Community, type Subject } from './community';
 import { engineEvents } from './engine-events';
@@ -24,6 +25,7 @@ const SUBJECTS: Subject[] = [
   messages,
   scheduledEvents,
   liveRooms,
+  groupChat,
   engineEvents,
   promotions,
 ];

@@ -1,11 +1,12 @@
 import type { ProfilesApi } from '../../contracts/game-server/profiles';
 import { type Account, MODERATOR } from '../accounts';
+import type { Chat } from '../chat/chat';
 import { commentBansOf } from '../comments/messages';
 import { checked, flag, id, text } from '../plumbing/checks';
 import { type Handlers, Refusal } from '../plumbing/framework';
 import { table } from '../plumbing/state';
 import { otherPlayer } from './blocks';
-import { callerOf } from './players';
+import { accountOfPlayer, callerOf } from './players';
 
 /** Both by main player: those who may not join live rooms, and those who may not write in group chats. */
 export const streamBansOf = table<true>('stream-bans');
@@ -19,7 +20,11 @@ export function chatRoleOf({ adminKey, isVerified, email }: Account) {
   return isVerified && email === MODERATOR ? ('moderator' as const) : undefined;
 }
 
-const toggle = (bansOf: typeof streamBansOf, mayBan: (account: Account, key?: string | null) => unknown) =>
+const toggle = (
+  bansOf: typeof streamBansOf,
+  mayBan: (account: Account, key?: string | null) => unknown,
+  tell?: (accountId: string) => void,
+) =>
   checked({ profilePlayerId: id, value: flag, adminKey: text().nullish() }, call => {
     const { state, body } = call;
     const { account, player } = callerOf(call);
@@ -27,11 +32,14 @@ const toggle = (bansOf: typeof streamBansOf, mayBan: (account: Account, key?: st
     const other = otherPlayer(state, player.playerId, body.profilePlayerId);
     if (body.value) bansOf(state).set(other, true);
     else bansOf(state).delete(other);
+    tell?.(accountOfPlayer(state, other)?.uuid ?? '');
     return {};
   });
 
-export const bans: Handlers<ProfilesApi> = {
-  '/toggleGlobalGroupChatBan': toggle(groupChatBansOf, chatRoleOf),
+export const bans = (chat: Chat): Handlers<ProfilesApi> => ({
+  '/toggleGlobalGroupChatBan': toggle(groupChatBansOf, chatRoleOf, accountId =>
+    chat.tellOwnRecord(accountId),
+  ),
   '/toggleGlobalStreamsBan': toggle(streamBansOf, holdsAdminKey),
   '/toggleGlobalCommentsBan': toggle(commentBansOf, holdsAdminKey),
-};
+});

@@ -51,7 +51,7 @@ const accountPlayers: Handlers<AccountPlayersApi> = {
 };
 
 /** The game server. A feature adds its family of handlers to the first list. */
-export const gameServer = ({ state, rehearsal, rooms }: ServiceTools): Service[] => [
+export const gameServer = ({ chat, state, rehearsal, rooms }: ServiceTools): Service[] => [
   service(
     '/game/v2',
     session,
@@ -80,7 +80,7 @@ export const gameServer = ({ state, rehearsal, rooms }: ServiceTools): Service[]
     eventLists(rooms),
     eventEditing,
     blocks,
-    bans,
+    bans(chat),
     profiles,
     friends,
     memes,

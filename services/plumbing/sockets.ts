@@ -16,6 +16,8 @@ export interface SocketService<Who> {
   onDisconnect?(socket: Socket, who: Who, isDeliberate: boolean): void;
   /** Keeps its events out of /dev/requests. */
   isQuiet?: boolean;
+  /** The largest event; 1 MB unless given. */
+  mostBytes?: number;
 }
 
 /** The Socket.IO servers of the stand-in, each under a path of its own on the one port. */
@@ -41,7 +43,11 @@ export class Sockets {
 
   /** Serves a path such as "/live/socket.io". Its events show in /dev/requests and obey /dev/next. */
   attach<Who>(path: string, service: SocketService<Who>): Server {
-    const io = new Server(this.http, { path, serveClient: false });
+    const io = new Server(this.http, {
+      path,
+      serveClient: false,
+      maxHttpBufferSize: service.mostBytes ?? 1e6,
+    });
     this.servers.push(io);
     io.use((socket, next) => {
       const { status } = this.attempt(path, () => {

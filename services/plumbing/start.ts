@@ -6,6 +6,7 @@ import { setTimeout as wait } from 'node:timers/promises';
 import compress from '@fastify/compress';
 import files from '@fastify/static';
 import fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify';
+import { Chat } from '../chat/chat';
 import type { Community } from '../community/community';
 import { startCommunity } from '../community/subjects';
 import { addMailbox } from '../identity/mailbox';
@@ -53,6 +54,7 @@ export interface RunningServices {
   rehearsal: Rehearsal;
   state: State;
   rooms: Rooms;
+  chat: Chat;
   /** Present when it was asked for. */
   community?: Community;
   stop(): Promise<void>;
@@ -164,7 +166,8 @@ export async function startServices(options: ServicesOptions = {}): Promise<Runn
 
   const sockets = new Sockets(server.server, { rehearsal, state, timers });
   const rooms = new Rooms(state);
-  const tools = { rehearsal, state, timers, sockets, rooms };
+  const chat = new Chat(state, rooms);
+  const tools = { rehearsal, state, timers, sockets, rooms, chat };
   const all = options.services ?? allServices(tools);
   const community = options.community ? startCommunity(tools, all) : undefined;
   const prefixes = all.map(own => own.prefix);
@@ -189,6 +192,7 @@ export async function startServices(options: ServicesOptions = {}): Promise<Runn
     rehearsal,
     state,
     rooms,
+    chat,
     community,
     async stop() {
       timers.stop();

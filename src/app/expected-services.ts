@@ -13,33 +13,6 @@ declare module './registry' {
       unsubscribe(name: string): void;
       getStreamsResult(): MultiplayerLobbiesResult;
     };
-    /** The chat of the player's room. */
-    liveChatManager?: {
-      /** Never fails. */
-      connect(): Promise<void>;
-      enterChannel(liveChatUrl: string): unknown;
-      readonly isConnected: boolean;
-      readonly isChannelConnected: boolean;
-      readonly isLiveChatWindowOpened: boolean;
-      channelLayout: string;
-      hideChatInputComponent: boolean;
-      willCheersButtonVisible: boolean;
-      initOnMount(): void;
-      mount(place: {
-        container: HTMLElement;
-        callbacks: {
-          onChannelLayoutChange(layout: string): void;
-          openPlayerProfileWithContext(profile: { norvanId: string; channelId: string }): void;
-          onCheersClick(): void;
-          reportMessage(message: { channelId: string; messageId: string }): void;
-        };
-      }): boolean | Promise<boolean>;
-      unmount(): void;
-      showLiveChatWindow(): Promise<void>;
-      hideLiveChatWindow(): Promise<void>;
-      reportMessage(message: { channelId: string; messageId: string }): void;
-      disconnect(): unknown;
-    };
   }
   interface App {
     /** The feed of the schedule screen's "Live streams" tab; one for each showing. */

@@ -86,7 +86,7 @@ export class SessionChrome {
     this.followRoom();
     this.keepRoomForVideos();
     void this.emojis.populateEmojis();
-    void this.chat.mount(
+    this.chat.mount(
       screen === 'story' ? 'Story' : 'LeaderboardModal',
       !this.controls.shouldHideCheerButton(),
     );

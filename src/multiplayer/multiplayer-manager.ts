@@ -223,7 +223,7 @@ export class MultiplayerManager extends RoomVideoSwitch implements LiveReceiver 
       this.socket = this.server.getSocket();
       listenToRoom(this, this.socket);
       this.waiting = true;
-      await app.Managers.liveChatManager?.connect();
+      await app.Managers.liveChatManager.connect();
       if (joining.isEnded) return false;
       send(storyId);
       this.logEvent('multiplayer_joined_room');
@@ -252,7 +252,7 @@ export class MultiplayerManager extends RoomVideoSwitch implements LiveReceiver 
     app.Managers.competitiveModeManager?.reset();
     this.video.showVideoChat(false);
     this.video.leaveChannel();
-    app.Managers.liveChatManager?.disconnect();
+    app.Managers.liveChatManager.disconnect();
     if (this.socket) this.server.disconnect();
     this.reset_();
   }

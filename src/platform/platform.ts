@@ -1,3 +1,4 @@
+import type { ChatPort } from './ports/chat-port';
 import type { ErrorReportsPort } from './ports/error-reports-port';
 import type { AttributionPort, ProductAnalyticsPort } from './ports/event-ports';
 import type { FlagsPort } from './ports/flags-port';
@@ -149,6 +150,7 @@ export interface Platform {
   browserView?: { isAvailable(): Promise<boolean>; show(address: string): void; hide(): void };
   flags?: FlagsPort;
   video?: VideoPort;
+  connectChat?: ChatPort;
   errorReports?: ErrorReportsPort;
   /** The store's updates of the app. */
   updates?: { isAvailable(): Promise<boolean>; start(): Promise<void> };

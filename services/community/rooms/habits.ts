@@ -7,6 +7,7 @@ import { competitorsOf, isElimination } from '../../live/competition';
 import { EMOJIS } from '../../live/directory';
 import type { Room } from '../../live/room';
 import { chance } from '../chance';
+import { chats } from '../chat/room-talk';
 import { samplePerson } from '../people';
 import { leads } from './leading';
 import type { SamplePlayer } from './sample-player';
@@ -112,4 +113,5 @@ export const HABITS: Habit[] = [
   leads,
   votes,
   cheers,
+  chats,
 ];

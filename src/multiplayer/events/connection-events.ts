@@ -96,7 +96,7 @@ export const connectionEvents = (room: MultiplayerManager): Partial<RoomListener
       ROOM_VIDEO_MODE,
       data.videoConfig,
     );
-    if (liveChatUrl) app.Managers.liveChatManager?.enterChannel(liveChatUrl);
+    if (liveChatUrl) app.Managers.liveChatManager.enterChannel(liveChatUrl);
     else log.error('[MultiplayerManager] ConnectedToRoom: <liveChatUrl> is empty');
     app.Managers.competitiveModeManager?.init();
     room.makeCall('CompetitiveUserConnectedToRoom', data);

@@ -122,7 +122,7 @@ export class LobbyView {
     const { chat, controls } = this.panels;
     room.video.showVideoChat(true);
     room.video.setVideoMode(VideoMode.Lobby);
-    await chat.mount('Lobby', !controls.shouldHideCheerButton());
+    chat.mount('Lobby', !controls.shouldHideCheerButton());
   }
 
   update() {

@@ -22,8 +22,10 @@ export function openPlayerProfileWithContext({ norvanId, channelId }: PlayerProf
   }
 }
 
-/** The room's live chat on one screen: where it is mounted, and how large. Without a chat it does nothing. */
+/** The room's live chat on one screen: where it is mounted, and how large. */
 export class ChatWindow {
+  /** The chat shows in one place at a time. */
+  private static holder: ChatWindow | undefined;
   private readonly chat = app.Managers.liveChatManager;
 
   constructor(
@@ -32,34 +34,33 @@ export class ChatWindow {
   ) {}
 
   get isChannelConnected() {
-    return this.chat?.isChannelConnected ?? false;
+    return this.chat.isChannelConnected ?? false;
   }
 
   get isOpen() {
-    return this.chat?.isLiveChatWindowOpened ?? false;
+    return this.chat.isLiveChatWindowOpened ?? false;
   }
 
   /** `screen` tags the log line. Tells whether the chat is there now; it goes when the scope ends. */
-  async mount(screen: string, showsCheersButton: boolean) {
+  mount(screen: string, showsCheersButton: boolean) {
     const { chat, scope } = this;
-    if (!chat) return false;
+    if (scope.isEnded) return false;
+    // The leaderboard takes the chat from the story below it.
+    ChatWindow.holder?.unmount();
     chat.initOnMount();
     this.setCheersButton(showsCheersButton);
     if (!chat.isConnected) {
       log.error(`[${screen}] LiveChatManager is not connected`);
       return false;
     }
-    scope.add(() => {
-      void chat.hideLiveChatWindow();
-      chat.unmount();
-    });
-    const isMounted = await chat.mount({
+    ChatWindow.holder = this;
+    scope.add(() => this.unmount());
+    const isMounted = chat.mountReact({
       container: this.options.container,
       callbacks: {
         onChannelLayoutChange: layout => this.onChannelLayoutChange(layout),
         openPlayerProfileWithContext,
         onCheersClick: this.options.onCheersClick,
-        reportMessage: message => chat.reportMessage(message),
       },
     });
     if (isMounted) void this.show();
@@ -67,26 +68,38 @@ export class ChatWindow {
   }
 
   async show() {
-    if (!this.scope.isEnded) await this.chat?.showLiveChatWindow();
+    if (this.holdsChat) await this.chat.showLiveChatWindow();
   }
 
   async hide() {
-    await this.chat?.hideLiveChatWindow();
+    if (this.holdsChat) await this.chat.hideLiveChatWindow();
   }
 
   /** Each write draws the chat anew. */
   setCheersButton(isShown: boolean) {
-    if (this.chat && this.chat.willCheersButtonVisible !== isShown)
-      this.chat.willCheersButtonVisible = isShown;
+    if (this.chat.willCheersButtonVisible !== isShown) this.chat.willCheersButtonVisible = isShown;
   }
 
   /** Without an argument a small or hidden chat grows, and any other shrinks. */
   toggleLiveChatWindow(grow?: boolean) {
     const { chat } = this;
-    if (!chat) return;
-    const isGrown = grow ?? ['small-layout', 'hidden-layout'].includes(chat.channelLayout);
+    // Without a chat, growing would hide the screen's buttons for good.
+    if (!this.holdsChat) return;
+    const isGrown = grow ?? ['small-layout', 'hidden-layout'].includes(chat.channelLayout ?? '');
     chat.channelLayout = isGrown ? 'medium-layout' : 'small-layout';
     this.setGrown(isGrown);
+  }
+
+  private get holdsChat() {
+    return ChatWindow.holder === this && this.chat.isConnected;
+  }
+
+  private unmount() {
+    if (ChatWindow.holder !== this) return;
+    ChatWindow.holder = undefined;
+    void this.chat.hideLiveChatWindow();
+    this.chat.unmountReact();
+    this.options.onGrow(false);
   }
 
   private onChannelLayoutChange(layout: string) {
@@ -95,7 +108,7 @@ export class ChatWindow {
   }
 
   private setGrown(isGrown: boolean) {
-    if (this.chat) this.chat.hideChatInputComponent = !isGrown;
+    this.chat.hideChatInputComponent = !isGrown;
     this.options.onGrow(isGrown);
   }
 }

@@ -100,6 +100,7 @@ export async function startSimulatedPhone(): Promise<Platform> {
     universalLinks: simulatedUniversalLinks(),
     flags: simulatedFlags(),
     video: simulatedVideo(nativeUniqueId),
+    connectChat: async options => (await import('./simulated-chat')).simulatedChat(options),
     errorReports: new ErrorReporter(),
     links: simulatedLinks(isNewInstall),
     share,

@@ -1,0 +1,71 @@
+import { z } from 'zod';
+import type { ChatEvent, HostedChatApi } from '../../contracts/hosted-chat';
+import type { ServiceTools } from '../index';
+import { libraryFiles } from '../library-files';
+import { checked, count, id, parse, text } from '../plumbing/checks';
+import { Refusal, type Service, service } from '../plumbing/framework';
+import { channelsOf, cidOf } from './channels';
+import { groupChatServer } from './group-chat-server';
+import { roomMutes } from './moderation';
+import { fileChatNews } from './news';
+import { holderOf, ownUser } from './people';
+import { reading } from './reading';
+import { writing } from './writing';
+
+export const CHAT_SOCKET_PATH = '/chat/socket.io';
+
+const handshake = z.object({ token: text() });
+
+/** The hosted chat's socket, our own group-chat server, and the path with which a room's host moderates. */
+export function chatServers(tools: ServiceTools): Service[] {
+  const { chat, rooms, sockets, state, rehearsal } = tools;
+  /** Until when a user cannot connect. */
+  const outages = new Map<string, number>();
+  const tellPresence = (userId: string) => {
+    const user = { id: userId, online: chat.isOnline(userId) };
+    chat.io.emit('event', { type: 'user.presence.changed', user } satisfies ChatEvent);
+  };
+
+  chat.operations = { ...reading, ...writing(rehearsal) };
+  chat.io = sockets.attach<string>(CHAT_SOCKET_PATH, {
+    // A picture of 1 MB as a data address.
+    mostBytes: 1_500_000,
+    admit(auth) {
+      const userId = holderOf(state, parse(handshake, auth).token);
+      if (Date.now() < (outages.get(userId) ?? 0)) throw new Refusal(503);
+      return userId;
+    },
+    onEvent: (socket, userId, name, payload) =>
+      chat.act(userId, name as keyof HostedChatApi, payload as never, socket) ?? {},
+    onDisconnect: (_, userId) => tellPresence(userId),
+  });
+  chat.io.on('connection', socket => {
+    void socket.join(`user ${socket.data}`);
+    socket.emit('event', { type: 'connection.ok', me: ownUser(state, socket.data) } satisfies ChatEvent);
+    tellPresence(socket.data);
+  });
+  chat.on('post', (message, channel) => fileChatNews(state, message, channel));
+  rooms.on('leave', (room, member) =>
+    chat.io.in(`user ${member.norvanId}`).socketsLeave(`livestream:${room.channel}`),
+  );
+  rooms.on('end', room => chat.io.socketsLeave(`livestream:${room.channel}`));
+
+  const rehearse = checked(
+    { drop: id.optional(), milliseconds: count.default(0), deleteChannel: id.optional() },
+    ({ body: { drop, milliseconds, deleteChannel = '' } }) => {
+      if (drop) outages.set(drop, Date.now() + milliseconds);
+      for (const socket of chat.io.sockets.sockets.values()) if (socket.data === drop) socket.conn.close();
+      const channel = channelsOf(state).get(deleteChannel);
+      if (channel) chat.tellChannel(cidOf(channel.data), { type: 'channel.deleted' });
+      channelsOf(state).delete(deleteChannel);
+      return {};
+    },
+  );
+
+  return [
+    service('/group-chat', groupChatServer(chat)),
+    service('/live/v5', roomMutes(tools)),
+    service('/assets/prod/group-chat', { 'GET /*': libraryFiles('chat') }),
+    service('/dev', { '/chat': rehearse }),
+  ];
+}

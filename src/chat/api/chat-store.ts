@@ -1,0 +1,130 @@
+import { configure, makeAutoObservable, observableRef } from 'mobx';
+import type { ChatConfig, UnreadMap } from '../../../contracts/group-chat';
+import type { ChannelQuery } from '../../../contracts/hosted-chat';
+import type { KeyboardVisibility } from '../../package/kit/hooks/keyboard-service';
+import { getCSSValue } from '../../package/kit/utilities/get-css-value';
+import type { ChatChannelLayout } from './tables';
+
+// The chat's hosts and views assign single fields directly.
+configure({ enforceActions: 'never' });
+
+const TOKEN_KEY = 'userChatToken';
+const TOKEN_OWNER_KEY = 'userChatTokenOwner';
+const FOLDED_KEY = 'foldedChannels';
+
+export interface ChatUserData {
+  id: string;
+  name: string;
+  avatarURL: string;
+  playerId: string;
+  /** A credential: never logged. */
+  serverId: string;
+}
+
+export interface ChannelKey {
+  id: string;
+  type: string;
+}
+
+/** Drops the stored token when it was issued for another account. */
+export function forgetForeignToken(accountId: string) {
+  if (localStorage.getItem(TOKEN_OWNER_KEY) !== accountId) localStorage.removeItem(TOKEN_KEY);
+  localStorage.setItem(TOKEN_OWNER_KEY, accountId);
+}
+
+/** What all components of one chat read and write. */
+export class ChatStore {
+  currentUserData: ChatUserData | undefined = undefined;
+  chatConfig: ChatConfig | null = null;
+  keyboardVisibility: Partial<KeyboardVisibility> & { height: number } = { visible: false, height: 0 };
+  /** The height of what lies between the keyboard and the composer. */
+  keyboardFooterOffset = '0px';
+  unreadMessages: UnreadMap | undefined = undefined;
+  channelListParams: ChannelQuery | undefined = undefined;
+  isChannelVisible = false;
+  isChannelDetailVisible = false;
+  channelToShow: ChannelKey | undefined = undefined;
+  messageToShow: { id: string; parentId?: string } | undefined = undefined;
+  channelLayout: ChatChannelLayout | undefined = undefined;
+  hideChatInputComponent = false;
+  willMessageInputFocused = false;
+  willCheersButtonVisible = false;
+  private unsentTexts = new Map<string, string>();
+  private token: string | undefined = undefined;
+
+  constructor() {
+    makeAutoObservable<this, 'userToken'>(this, {
+      currentUserData: observableRef,
+      chatConfig: observableRef,
+      channelListParams: observableRef,
+      // Local storage tells nobody of a change, so the value must not be cached.
+      userToken: false,
+    });
+  }
+
+  get isUserAuthorized() {
+    return this.currentUserData !== undefined;
+  }
+
+  /** A store without a token of its own answers with the one that the group chat stored last. */
+  get userToken() {
+    return this.token ?? localStorage.getItem(TOKEN_KEY) ?? undefined;
+  }
+
+  get keyboardHeight() {
+    const { height } = this.keyboardVisibility;
+    if (height === 0) return 0;
+    return height - getCSSValue(`calc(${this.keyboardFooterOffset} + env(safe-area-inset-bottom, 0px))`);
+  }
+
+  setUserData(user: ChatUserData) {
+    this.currentUserData = user;
+  }
+
+  setUserToken(token: string) {
+    this.token = token;
+    localStorage.setItem(TOKEN_KEY, token);
+  }
+
+  setChannelListParams(params: ChannelQuery) {
+    this.channelListParams = params;
+  }
+
+  setUnreadMessages(counts: UnreadMap) {
+    this.unreadMessages = counts;
+  }
+
+  getUnreadMessagesByChannelId(channelId: string) {
+    return this.unreadMessages?.[channelId] || 0;
+  }
+
+  setShowMessage(message: ChatStore['messageToShow'], channel: ChannelKey | undefined) {
+    this.messageToShow = message;
+    this.channelToShow = channel;
+  }
+
+  clearMessageToShow() {
+    this.setShowMessage(undefined, undefined);
+  }
+
+  getEditMessageTextByChannel(channelId: string) {
+    return this.unsentTexts.get(channelId) ?? '';
+  }
+
+  setEditMessageTextByChannel(channelId: string | undefined, text = '') {
+    if (channelId) this.unsentTexts.set(channelId, text);
+  }
+
+  getFoldedChannelGroupsState(): Record<string, boolean> {
+    try {
+      return { ...JSON.parse(localStorage.getItem(FOLDED_KEY) ?? '{}') };
+    } catch (error) {
+      console.error('getFoldedChannelGroupsState: error parsing foldedChannels', error);
+      return {};
+    }
+  }
+
+  setFoldedChannelGroupsState(folded: Record<string, boolean>) {
+    localStorage.setItem(FOLDED_KEY, JSON.stringify(folded));
+  }
+}

@@ -1,0 +1,47 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useMemo, useState } from 'react';
+import { KeyboardWatcher } from '../../package/kit/hooks/keyboard-watcher';
+import type { ChatUserData } from '../api/chat-store';
+import type { Channel } from '../client/channel';
+import { ChatContext, useChatStore } from '../hooks/contexts';
+import { useChatConnect } from '../hooks/use-chat-connect';
+import { useChatRoot } from '../hooks/use-chat-root';
+import { useSearchAndShowMessage } from '../hooks/use-search-and-show-message';
+import { ConnectionError, LoadingIndicator } from '../parts';
+import { ChannelListWrapper } from './channel-list';
+import { ChannelWrapper } from './channel-wrapper';
+import './channels.css';
+
+export interface ChatSystemProps {
+  apiKey: string;
+  userToConnect: ChatUserData;
+  showMessageById?: string;
+  showChannelById?: string;
+}
+
+/** The group chat: the list of channels, and the open one that slides over it. */
+export const ChatSystem = observer(
+  ({ apiKey, userToConnect, showMessageById, showChannelById }: ChatSystemProps) => {
+    const store = useChatStore();
+    const { client, hasFailed } = useChatConnect(apiKey);
+    const onKeyboard = useChatRoot(client);
+    const [activeChannel, setActiveChannel] = useState<Channel>();
+    const container = useMemo(
+      () => client && { client, activeChannel, setActiveChannel },
+      [client, activeChannel],
+    );
+    useEffect(() => store.setUserData({ ...userToConnect }), [store, userToConnect]);
+    useSearchAndShowMessage(client, showMessageById, showChannelById);
+
+    if (!container || !store.isUserAuthorized) return hasFailed ? <ConnectionError /> : <LoadingIndicator />;
+    return (
+      <ChatContext value={container}>
+        <div className="chat chat--dark">
+          <KeyboardWatcher window={window} onChange={onKeyboard} />
+          <ChannelListWrapper />
+          <ChannelWrapper />
+        </div>
+      </ChatContext>
+    );
+  },
+);

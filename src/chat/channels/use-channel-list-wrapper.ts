@@ -1,0 +1,55 @@
+import { useEffect, useRef } from 'react';
+import { Scope } from '../../core/scope';
+import { writeToLog } from '../api/utilities';
+import { useCallbacks, useChat, useChatApi, useChatStore } from '../hooks/contexts';
+import { useOpenReport } from '../hooks/use-open-report';
+
+const BADGE_DELAY_MS = 2000;
+
+/** Opens the channel that the store asks for, and keeps the app's header and the unread badges current. */
+export function useChannelListWrapper() {
+  const store = useChatStore();
+  const api = useChatApi();
+  const report = useOpenReport();
+  const { toggleScreenHeader } = useCallbacks();
+  const { client, activeChannel, setActiveChannel } = useChat();
+  const { channelToShow, userToken } = store;
+  const leaving = useRef(Promise.resolve());
+
+  useEffect(() => {
+    if (!channelToShow) return;
+    store.isChannelVisible = true;
+    setActiveChannel(client.channel(channelToShow.type, channelToShow.id));
+  }, [channelToShow, client, store, setActiveChannel]);
+
+  useEffect(() => {
+    toggleScreenHeader?.(!activeChannel);
+    if (!activeChannel) return;
+    const stop = activeChannel.on(['channel.deleted', 'channel.hidden'], () => {
+      store.isChannelVisible = false;
+      setActiveChannel(undefined);
+    });
+    return () => {
+      stop();
+      // What arrived while the channel was open has been read.
+      store.setUnreadMessages({ ...store.unreadMessages, [activeChannel.id]: 0 });
+      leaving.current = report.markRead(activeChannel.id);
+    };
+  }, [activeChannel, store, report, setActiveChannel, toggleScreenHeader]);
+
+  useEffect(() => {
+    if (!userToken || activeChannel) return;
+    const scope = new Scope();
+    const fetchBadges = () =>
+      leaving.current
+        .then(() => api.fetchUnreadMessages(userToken))
+        .then(counts => store.setUnreadMessages(counts))
+        .catch(error => writeToLog('Error fetching unread messages', error));
+    void fetchBadges();
+    scope.add(client.on(['message.new', 'message.deleted'], () => scope.after(BADGE_DELAY_MS, fetchBadges)));
+    scope.add(client.on(['connection.recovered'], fetchBadges));
+    return () => scope.end();
+  }, [userToken, activeChannel, client, api, store]);
+
+  return store.channelListParams;
+}

@@ -1,0 +1,263 @@
+import { action, makeObservable, observableRef } from 'mobx';
+import type { ChatEvent, ChatMessage, ChatUser, NewMessage } from '../../../contracts/hosted-chat';
+import { Scope } from '../../core/scope';
+import type { ChatFailure } from '../../platform/ports/chat-port';
+import type { ChatStore } from '../api/chat-store';
+import { ChannelCapabilities } from '../api/tables';
+import { isCommandSuccessful } from '../api/utilities';
+import type { Channel } from './channel';
+import { type Message, MessageWindow } from './message-window';
+
+const GROUP = { most: 500, hasHistory: true };
+const LIVE = { most: 200, hasHistory: false };
+const NOTICE_MS = 5000;
+const TYPING_MS = 7000;
+const MARK_READ_MS = 1000;
+
+export interface Notice {
+  id: number;
+  text: string;
+  type: 'success' | 'error';
+}
+
+export interface Draft extends Pick<NewMessage, 'text' | 'parent_id' | 'attachments'> {
+  mentioned: ChatUser[];
+  quoted?: ChatMessage;
+}
+
+/** A channel while it is open: its messages, thread, notices, and the message that the user is busy with. */
+export class ChannelSession {
+  readonly list: MessageWindow;
+  thread: MessageWindow | undefined = undefined;
+  notices: Notice[] = [];
+  typing: ChatUser[] = [];
+  quotedMessage: ChatMessage | undefined = undefined;
+  /** Menu and edit dialog belong here, because a virtual list drops their row. */
+  menuMessage: ChatMessage | undefined = undefined;
+  editedMessage: ChatMessage | undefined = undefined;
+  /** Refused messages whose reason the user has not been told yet. */
+  failures: Message[] = [];
+  /** The times between which messages were unread at the opening. */
+  unread: { after: string; until: string } | undefined = undefined;
+  private readonly scope = new Scope();
+  private readonly typingEnds = new Map<string, () => void>();
+  /** A send without an answer may have arrived: its repetition takes the same id. */
+  private unanswered: { id: string; content: string } | undefined;
+  private isMarkingRead = false;
+  private noticeCount = 0;
+
+  constructor(
+    readonly channel: Channel,
+    private readonly store: ChatStore,
+  ) {
+    this.list = this.createWindow();
+    makeObservable(this, {
+      thread: observableRef,
+      notices: observableRef,
+      typing: observableRef,
+      quotedMessage: observableRef,
+      menuMessage: observableRef,
+      editedMessage: observableRef,
+      failures: observableRef,
+      unread: observableRef,
+      apply: action,
+      closeThread: action,
+    });
+  }
+
+  get client() {
+    return this.channel.client;
+  }
+
+  get isLive() {
+    return this.channel.type === 'livestream';
+  }
+
+  isOwn(message: ChatMessage) {
+    return message.user !== undefined && message.user.id === this.client.user?.id;
+  }
+
+  /** Returns what ends the session. */
+  start() {
+    const { channel, scope } = this;
+    scope.add(
+      channel.on(['message.new', 'message.updated', 'message.deleted'], event => this.onMessage(event)),
+    );
+    scope.add(
+      channel.on(['typing.start', 'typing.stop'], ({ type, user }) =>
+        this.setTyping(user, type === 'typing.start'),
+      ),
+    );
+    scope.add(channel.on(['channel.truncated'], () => void this.list.jumpToLatestMessage()));
+    scope.add(this.client.on(['connection.recovered'], () => this.refresh()));
+    void this.watch();
+    void this.list.jumpToLatestMessage();
+    return () => scope.end();
+  }
+
+  addNotification(text: string, type: Notice['type']) {
+    const notice = { id: this.noticeCount++, text, type };
+    this.notices = [...this.notices, notice];
+    this.scope.after(NOTICE_MS, () => {
+      this.notices = this.notices.filter(other => other !== notice);
+    });
+  }
+
+  openThread(parent: ChatMessage) {
+    if (this.channel.data.replies === false) return;
+    this.thread = this.createWindow(parent);
+    if (parent.reply_count) void this.thread.jumpToLatestMessage();
+  }
+
+  closeThread() {
+    this.thread = undefined;
+    if (this.quotedMessage?.parent_id) this.quotedMessage = undefined;
+  }
+
+  /** A reply is shown in its thread, which opens over the page around its parent. */
+  async jumpToMessage(id: string, parentId?: string) {
+    if (!parentId) return this.list.jumpToMessage(id);
+    // A deleted parent is in no list, but its thread still stands.
+    await this.list.jumpToMessage(parentId).catch(() => undefined);
+    const query = { cid: this.channel.cid, parent_id: parentId, limit: 0 };
+    const parent = this.list.find(parentId) ?? (await this.client.ask('queryMessages', query)).parent;
+    if (parent) this.openThread(parent);
+    await this.thread?.jumpToMessage(id);
+  }
+
+  /** The key of a composer's unsent text in the store. */
+  draftKey(parentId?: string) {
+    return parentId ? `${this.channel.id}/${parentId}` : this.channel.id;
+  }
+
+  /** Shows the message at once. Resolves with whether it was taken; if not, its text returns to its composer. */
+  async doSendMessageRequest({ mentioned, quoted, ...draft }: Draft) {
+    const { client, channel, store } = this;
+    const content = JSON.stringify([draft, quoted?.id]);
+    const id = this.unanswered?.content === content ? this.unanswered.id : crypto.randomUUID();
+    this.unanswered = undefined;
+    const list = draft.parent_id ? this.thread : this.list;
+    const own: Message = {
+      ...draft,
+      id,
+      cid: channel.cid,
+      type: 'regular',
+      status: 'sending',
+      user: client.user,
+      created_at: new Date().toISOString(),
+      quoted_message: quoted,
+      mentioned_users: mentioned,
+    };
+    if (!list?.find(id)) list?.addPending(own);
+    const sent = {
+      ...draft,
+      id,
+      quoted_message_id: quoted?.id,
+      mentioned_users: mentioned.map(user => user.id),
+    };
+    const answer: Message = await client.ask('sendMessage', { cid: channel.cid, message: sent }).then(
+      ({ message }) => message,
+      (error: ChatFailure) => ({ ...own, user: client.user, status: 'failed', error }),
+    );
+    list?.dropPending(id);
+    // The channel's event may have confirmed a message whose answer was lost.
+    const confirmed = list?.find(id);
+    if (confirmed || (answer.type !== 'error' && !answer.error)) {
+      if (!confirmed) this.apply(answer, true);
+      this.startCooldown();
+      return true;
+    }
+    this.failures = [...this.failures, answer];
+    if (isCommandSuccessful(answer.code)) return true;
+    if (answer.error?.status === 0) this.unanswered = { id, content };
+    const key = this.draftKey(draft.parent_id);
+    store.setEditMessageTextByChannel(
+      key,
+      [store.getEditMessageTextByChannel(key), draft.text].filter(Boolean).join('\n'),
+    );
+    return false;
+  }
+
+  /** Brings every copy of a message up to date. */
+  apply(message: ChatMessage, isNew = false) {
+    this.list.apply(message, isNew);
+    this.thread?.apply(message, isNew);
+    for (const field of ['quotedMessage', 'menuMessage', 'editedMessage'] as const)
+      if (this[field]?.id === message.id) this[field] = message.deleted_at ? undefined : message;
+  }
+
+  private createWindow(parent?: ChatMessage) {
+    const { cid } = this.channel;
+    return new MessageWindow(
+      query => this.client.ask('queryMessages', { cid, ...query }),
+      this.isLive ? LIVE : GROUP,
+      parent,
+    );
+  }
+
+  /** Without the watch nothing would arrive and nothing be allowed, so it is tried until it holds. */
+  private async watch(isRepeated = false) {
+    const { channel } = this;
+    try {
+      await channel.watch();
+    } catch (error) {
+      if ((error as ChatFailure).status !== 404)
+        this.scope.after(3 * MARK_READ_MS, () => void this.watch(true));
+      return;
+    }
+    const after = channel.read.find(({ user }) => user.id === this.client.user?.id)?.last_read;
+    const until = channel.lastMessage?.created_at;
+    if (channel.unreadCount > 0 && after && until) this.unread = { after, until };
+    if (isRepeated) this.refresh();
+    this.markRead();
+  }
+
+  private refresh() {
+    void this.list.refresh();
+    void this.thread?.refresh();
+    this.markReadSoon();
+  }
+
+  private onMessage({ type, message }: ChatEvent) {
+    if (!message) return;
+    this.apply(message, type === 'message.new');
+    if (type !== 'message.new') return;
+    this.setTyping(message.user, false);
+    this.markReadSoon();
+  }
+
+  private markRead() {
+    const { channel } = this;
+    if (this.scope.isEnded || !channel.can(ChannelCapabilities.ReadEvents)) return;
+    this.client.ask('markRead', { cid: channel.cid }).catch(() => undefined);
+  }
+
+  private markReadSoon() {
+    if (this.isMarkingRead || this.isLive) return;
+    this.isMarkingRead = true;
+    this.scope.after(MARK_READ_MS, () => {
+      this.isMarkingRead = false;
+      this.markRead();
+    });
+  }
+
+  private startCooldown() {
+    const { channel } = this;
+    if (channel.data.cooldown && !channel.can(ChannelCapabilities.SkipSlowMode))
+      channel.cooldownEnd = Date.now() + channel.data.cooldown * 1000;
+  }
+
+  /** Somebody who closes their app sends no "typing.stop". */
+  private setTyping(user: ChatUser | undefined, isTyping: boolean) {
+    if (!user || user.id === this.client.user?.id) return;
+    this.typingEnds.get(user.id)?.();
+    const wasTyping = this.typingEnds.delete(user.id);
+    if (isTyping)
+      this.typingEnds.set(
+        user.id,
+        this.scope.after(TYPING_MS, () => this.setTyping(user, false)),
+      );
+    if (isTyping !== wasTyping)
+      this.typing = isTyping ? [...this.typing, user] : this.typing.filter(({ id }) => id !== user.id);
+  }
+}

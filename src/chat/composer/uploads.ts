@@ -1,0 +1,78 @@
+import { makeAutoObservable } from 'mobx';
+import type { ChatFailure } from '../../platform/ports/chat-port';
+import { ChannelCapabilities } from '../api/tables';
+import type { ChannelSession } from '../client/channel-session';
+
+export const ACCEPTED_FILES = ['image/png', 'image/jpeg', 'image/gif', 'image/webp'];
+const MOST_FILES = 4;
+const MOST_BYTES = 1_000_000;
+
+export interface Upload {
+  id: string;
+  /** Known once the service has the picture. */
+  address?: string;
+}
+
+const dataAddressOf = (file: File) =>
+  new Promise<string>((resolve, reject) => {
+    const reader = new FileReader();
+    reader.onload = () => resolve(reader.result as string);
+    reader.onerror = () => reject(reader.error);
+    reader.readAsDataURL(file);
+  });
+
+/** The pictures that go with the next message. */
+export class Uploads {
+  items: Upload[] = [];
+
+  constructor(private readonly session: ChannelSession) {
+    makeAutoObservable<this, 'session'>(this, { session: false });
+  }
+
+  get isEnabled() {
+    return this.session.channel.can(ChannelCapabilities.UploadFile);
+  }
+
+  get filesLeft() {
+    return this.isEnabled ? Math.max(0, MOST_FILES - this.items.length) : 0;
+  }
+
+  get isBusy() {
+    return this.items.some(({ address }) => !address);
+  }
+
+  uploadNewFiles(files: Iterable<File>) {
+    for (const file of [...files].slice(0, this.filesLeft)) {
+      if (!ACCEPTED_FILES.includes(file.type))
+        this.session.addNotification('Only pictures can be uploaded', 'error');
+      else if (file.size > MOST_BYTES)
+        this.session.addNotification('A picture can have 1 MB at most', 'error');
+      else void this.upload(file);
+    }
+  }
+
+  remove(id: string) {
+    this.items = this.items.filter(item => item.id !== id);
+  }
+
+  takeAll() {
+    return this.items.splice(0);
+  }
+
+  putBack(items: Upload[]) {
+    this.items.unshift(...items);
+  }
+
+  private async upload(file: File) {
+    const { client, channel } = this.session;
+    const id = crypto.randomUUID();
+    this.items.push({ id });
+    try {
+      const answer = await client.ask('sendImage', { cid: channel.cid, picture: await dataAddressOf(file) });
+      this.items = this.items.map(item => (item.id === id ? { id, address: answer.file } : item));
+    } catch (error) {
+      this.remove(id);
+      this.session.addNotification((error as ChatFailure).reason ?? 'Error uploading image', 'error');
+    }
+  }
+}

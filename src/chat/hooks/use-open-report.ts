@@ -1,0 +1,29 @@
+import { useMemo } from 'react';
+import { getReadMessageData } from '../api/utilities';
+import type { Channel } from '../client/channel';
+import { useCallbacks, useChatApi, useChatStore } from './contexts';
+
+/** What our own server and the analytics hear when a channel is opened. */
+export function useOpenReport() {
+  const store = useChatStore();
+  const api = useChatApi();
+  const { sendAnalyticsEvent } = useCallbacks();
+  return useMemo(() => {
+    /** Never fails. */
+    const markRead = async (channelId: string) => {
+      const token = store.userToken;
+      if (token) await api.updateReadMessageTimestamp(token, channelId, new Date()).catch(() => undefined);
+    };
+    return {
+      markRead,
+      opened(channelId: string) {
+        void markRead(channelId);
+        sendAnalyticsEvent?.('chat_opened_channel', {}, { channel_id: channelId });
+      },
+      readMessages({ lastMessage, unreadCount }: Channel) {
+        if (lastMessage && unreadCount > 0)
+          sendAnalyticsEvent?.('chat_read_message', {}, getReadMessageData(lastMessage, unreadCount));
+      },
+    };
+  }, [store, api, sendAnalyticsEvent]);
+}

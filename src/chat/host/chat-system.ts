@@ -1,0 +1,80 @@
+import { app } from '../../app/registry';
+import { AlertModal } from '../../core/ui/dialogs/alert-modal';
+import { Screen } from '../../core/ui/screen';
+import type { Disposer } from '../../package/mount-types';
+import { CHAT_SETTINGS } from '../api/chat-api';
+import type { ChatCallbacks } from '../hooks/contexts';
+import { openBranchLink, openBrowserLink, shareMessageLink } from './chat-links';
+import { currentChatUser } from './current-chat-user';
+import { renderChatSystemScreen } from './render-chat-system-screen';
+
+declare module '../../app/registry' {
+  interface Views {
+    chatSystem: ChatSystem;
+  }
+}
+
+/** `message` and `channel` only name the route's first segment. */
+interface ChatSystemOptions {
+  message?: string;
+  channel?: string;
+  channelId?: string | null;
+  messageId?: string | null;
+}
+
+/** Hosts the group chat. Every showing is a fresh mount with a connection of its own. */
+export class ChatSystem extends Screen {
+  private dispose: Disposer | undefined;
+  private readonly dialog = new AlertModal();
+
+  private readonly callbacks: ChatCallbacks = {
+    openPlayerProfile(id) {
+      if (/^[\da-f]{32}$/.test(id.replaceAll('-', ''))) app.viewPlayerProfile?.(null, null, id);
+      else console.debug('[ChatSystem] That is no account id:', id);
+    },
+    onExit: () => void this.leave(),
+    shareMessageLink,
+    showMessageDialog: text => this.dialog.open(text),
+    openBrowserLink,
+    openBranchLink,
+    sendAnalyticsEvent: (name, parameters, data) =>
+      app.Managers.analytics.logEvent(name, { ...parameters }, data),
+    toggleScreenHeader: isShown => app.header.show(isShown),
+  };
+
+  constructor(private options: ChatSystemOptions) {
+    super();
+  }
+
+  override get className() {
+    return 'chat-system-screen';
+  }
+
+  update(options: ChatSystemOptions) {
+    this.options = options;
+  }
+
+  override didOpen() {
+    this.el.classList.add('fullscreen');
+    app.header.configureHeader({ title: 'Chat' });
+    this.dispose = renderChatSystemScreen({
+      ...CHAT_SETTINGS,
+      container: this.el,
+      userToConnect: currentChatUser(),
+      callbacks: this.callbacks,
+      showMessageById: this.options.messageId || undefined,
+      showChannelById: this.options.channelId || undefined,
+    });
+    app.footer.unlockButtons(true, true);
+  }
+
+  override didClose() {
+    this.dispose?.();
+    this.dispose = undefined;
+  }
+
+  private leave() {
+    this.didClose();
+    return app.getInstance().showDiscoveryNewScreen();
+  }
+}

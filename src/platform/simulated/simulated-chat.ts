@@ -1,0 +1,52 @@
+import { io } from 'socket.io-client';
+import type { ChatEvent } from '../../../contracts/hosted-chat';
+import { type ChatConnection, ChatFailure, type ChatPort } from '../ports/chat-port';
+
+const RETRY_MS = 2000;
+
+/** The hosted chat as the local servers offer it: Socket.IO, with long polling where no socket opens. */
+export const simulatedChat: ChatPort = ({ apiKey, token, timeout, onEvent }) =>
+  new Promise((resolve, reject) => {
+    const socket = io({
+      path: '/chat/socket.io',
+      auth: { apiKey, token },
+      transports: ['websocket', 'polling'],
+      tryAllTransports: true,
+      forceNew: true,
+      reconnectionDelayMax: RETRY_MS,
+    });
+    const connection: ChatConnection = {
+      async ask(name, request) {
+        const answer = await socket
+          .timeout(timeout)
+          .emitWithAck(name as string, request)
+          .catch(() => ({ error: { status: 0 } }));
+        if (answer.error) throw new ChatFailure(answer.error.status, answer.error.message);
+        return answer;
+      },
+      close() {
+        clearTimeout(timer);
+        socket.off().disconnect();
+      },
+    };
+    const giveUp = () => {
+      connection.close();
+      reject(new ChatFailure(0));
+    };
+    let timer = setTimeout(giveUp, timeout);
+    let hasConnected = false;
+
+    socket.on('event', (event: ChatEvent) => {
+      onEvent(event);
+      if (hasConnected) return;
+      hasConnected = true;
+      clearTimeout(timer);
+      resolve(connection);
+    });
+    socket.on('disconnect', () => onEvent({ type: 'connection.changed', online: false }));
+    socket.on('connect_error', () => {
+      if (!hasConnected) giveUp();
+      // Socket.IO stops trying once a server has turned it away.
+      else if (!socket.active) timer = setTimeout(() => socket.connect(), RETRY_MS);
+    });
+  });
