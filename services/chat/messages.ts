@@ -54,7 +54,7 @@ export function describePost(state: State, post: Post, withQuote = true): ChatMe
 }
 
 export const newestPosts = (state: State, list: string, limit: number, offset = 0) =>
-  postsOf(state).find({ list, deletedAt: null }, { orderBy: 'place desc', limit, offset });
+  postsOf(state).find({ list, deletedAt: undefined }, { orderBy: 'place desc', limit, offset });
 
 export function pageOf(state: State, cid: string, query: PageQuery): MessagePage {
   const posts = postsOf(state);
@@ -65,7 +65,7 @@ export function pageOf(state: State, cid: string, query: PageQuery): MessagePage
   };
   const { limit, id_lt, id_gt, id_gte, id_around, parent_id, offset = 0 } = query;
   const parent = parent_id ? postHere(parent_id) : undefined;
-  const shown = { list: parent?.id ?? cid, deletedAt: null };
+  const shown = { list: parent?.id ?? cid, deletedAt: undefined };
   const before = (below: number, limit: number) =>
     posts.find({ ...shown, place: { below } }, { orderBy: 'place desc', limit }).reverse();
   const after = (above: number, limit: number) =>
@@ -89,7 +89,7 @@ export function pageOf(state: State, cid: string, query: PageQuery): MessagePage
 
 /** Others' messages after a time, without deleted ones, thread replies and muted senders. */
 export function countUnread(state: State, cid: string, userId: string, since: number) {
-  const later = { list: cid, deletedAt: null, time: { above: since } };
+  const later = { list: cid, deletedAt: undefined, time: { above: since } };
   const ignored = [userId, ...mutesOf(state, userId)];
   return postsOf(state).count(later) - postsOf(state).count({ ...later, userId: { oneOf: ignored } });
 }
