@@ -240,8 +240,6 @@ test('one competitor is out and one wins the prize; in the replay all fail', LON
   await host.page.locator('.leaderboard').waitFor({ state: 'detached' });
   await until('the host to be gone', () => !room.host);
   rooms.end(room);
-  await host.tap('HOME');
-  await host.page.locator('.story.screen').waitFor({ state: 'hidden' });
   await host.goto('/#rewards');
   await host.tap(host.page.locator('.page-tab[data-id="events"]'));
   await host.tap('See results');
