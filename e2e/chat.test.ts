@@ -1,0 +1,127 @@
+import { afterAll, expect, test } from 'vitest';
+import { moderator, regulars } from '../services/community/people';
+import { activityOf } from '../services/messages/activity';
+import { chatOn } from './driver/chat';
+import { hostRoom, joinRoom, playerIdOf, roomPhone } from './driver/room-phones';
+import { shortenEpisodes, WITH_ALERT } from './driver/short-episodes';
+import { PATIENCE } from './driver/until';
+import { openStandIn } from './journey';
+
+const LONG = { timeout: 180_000 };
+const GONE = { state: 'detached' } as const;
+const poll = <Value>(ask: () => Value | Promise<Value>) => expect.poll(ask, { timeout: PATIENCE });
+afterAll(shortenEpisodes(WITH_ALERT));
+
+test('two players talk in a channel, through a broken connection and a ban', LONG, async () => {
+  const standIn = await openStandIn({ community: true });
+  const context = { deviceScaleFactor: 1, permissions: ['clipboard-read', 'clipboard-write'] };
+  const [ada, ben] = await Promise.all([
+    standIn.phone({ name: 'Adalind', context }),
+    standIn.phone({ name: 'Benedek', context }),
+  ]);
+  const [adas, bens] = [chatOn(ada), chatOn(ben)];
+  await Promise.all([ada.tap('Chat'), ben.tap('Chat')]);
+  const badge = bens.row('The Lounge').locator('.group-chat__badge');
+  await poll(() => badge.textContent()).toBe('6');
+
+  await adas.open('The Lounge');
+  await adas.field.fill('Hello @Bened');
+  await ada.tap(ada.page.locator('.chat-suggestion', { hasText: 'Benedek' }));
+  await adas.field.press('Control+Enter');
+  await poll(() => badge.textContent()).toBe('7');
+  expect(
+    activityOf(standIn.services.state).count({
+      playerId: await playerIdOf(ben),
+      topic: { contains: 'group_chat ' },
+    }),
+  ).toBe(1);
+  await bens.open('The Lounge');
+  await ben.page.locator('.chat-separator.unread').waitFor();
+
+  await bens.choose('Hello @Benedek', 'Reply');
+  await bens.send('Hello yourself');
+  await adas.message('Hello yourself').locator('.chat-quote', { hasText: 'Hello @Benedek' }).waitFor();
+  await adas.hold(adas.message('Hello yourself'));
+  await ada.tap(':fire:');
+  await bens.message('Hello yourself').getByLabel(':fire: 1').waitFor();
+  await ada.tap('Reply in Thread');
+  await ada.page.locator('.chat-menu').waitFor(GONE);
+  await adas.send('In the thread');
+  await bens.message('Hello yourself').getByText('1 reply').waitFor();
+  await ada.page.locator('.chat-message.sending').waitFor(GONE);
+  await adas.choose('In the thread', 'Share');
+  await ada.page.getByText('Message link copied to clipboard').waitFor();
+  const link = await ada.page.evaluate(() => navigator.clipboard.readText());
+  await ada.page.keyboard.press('Escape');
+  await ada.tap('Close thread');
+  await ada.page.locator('.chat-thread').waitFor(GONE);
+
+  // What is edited and written while Ben is away is there afterwards, once.
+  const drop = async (milliseconds: number) => {
+    const body = JSON.stringify({ drop: await bens.userId(), milliseconds });
+    await fetch(`${standIn.address}/dev/chat`, {
+      method: 'POST',
+      headers: { 'content-type': 'application/json' },
+      body,
+    });
+  };
+  await drop(PATIENCE);
+  await ben.page.getByText('Connection failure, reconnecting now...').waitFor();
+  await adas.choose('Hello @Benedek', 'Edit Message');
+  await adas.field.fill('Good evening');
+  await adas.field.press('Control+Enter');
+  await ada.page.locator('.chat-edit').waitFor(GONE);
+  await adas.send('Are you there?');
+  await drop(0);
+  await bens.message('Good evening').waitFor();
+  await poll(() => ben.page.getByText('Are you there?').count()).toBe(1);
+  await adas.choose('Are you there?', 'Delete');
+  await bens.message('Are you there?').waitFor(GONE);
+
+  const ban = { profilePlayerId: await playerIdOf(ben), value: true };
+  standIn.services.community!.as(moderator).game('/toggleGlobalGroupChatBan', ban);
+  await bens.send('Let me speak');
+  await ben.page.getByText('A moderator has banned you from the chat.').waitFor();
+  await ben.closeDialog('OK');
+  expect(await bens.field.inputValue()).toBe('Let me speak');
+
+  for (let count = 0; count < 200; count++) {
+    const message = { id: `later-${count}`, text: `Later ${count}` };
+    standIn.services.chat.act(regulars.kofi.accountId, 'sendMessage', { cid: 'public:general', message });
+  }
+  await ben.goto(new URL(link).pathname);
+  await ben.page.locator('.chat-thread.visible').getByText('In the thread').waitFor();
+  await ben.fire('backbutton');
+  await ben.tap('Latest Messages');
+  await bens.message('Later 199').waitFor();
+  await ben.swipe([60, 400], [300, 400]);
+  await ben.page.locator('.group-chat__channel-swipe-area').waitFor(GONE);
+});
+
+test("a room's chat follows into the story, and a refusing chat keeps nobody out", LONG, async () => {
+  const standIn = await openStandIn();
+  const [host, guest] = await Promise.all([roomPhone(standIn, 'Hana'), roomPhone(standIn, 'Gil')]);
+  const [hosts, guests] = [chatOn(host), chatOn(guest)];
+  const room = await hostRoom(host, WITH_ALERT);
+  await joinRoom(guest, room.id);
+  await host.page.locator('.live-chat-system.hidden-layout').waitFor();
+  await guest.tap('Enlarge the chat');
+  await guests.send('Spoiler!');
+  await host.page.locator('.live-chat-system.small-layout').getByText('Spoiler!').waitFor();
+
+  await host.tap('Start Now');
+  await host.page.locator('.live-chat-section .chat-list').waitFor({ state: 'attached' });
+  await host.waitForLoadingScreen();
+  await host.tap('Enlarge the chat');
+  await hosts.send('Quiet please');
+  await guests.message('Quiet please').waitFor();
+  await host.tap(hosts.message('Spoiler!').getByLabel('Profile of Gil'));
+  await host.tap(host.page.locator('.profile-more'));
+  await host.tap(host.page.getByRole('button', { name: /mute/i }).last());
+  await host.closeDialog('OK');
+  await guests.message('Spoiler!').waitFor(GONE);
+
+  standIn.answerNext('/api/getToken', { status: 500 });
+  await guest.close();
+  await hostRoom(await roomPhone(standIn, 'Lou'), WITH_ALERT);
+});
