@@ -1,7 +1,7 @@
 import { regulars } from '../../services/community/people';
+import { FIRST_EPISODE, LivePlayer } from '../../services/live/testing/live-player';
 import { chatOn } from '../driver/chat';
 import { hostRoom, roomPhone } from '../driver/room-phones';
-import { WITH_ALERT } from '../driver/short-episodes';
 import type { StandIn } from '../driver/stand-in';
 import { type Bench, median } from '../measures/bench';
 import { slowDown } from '../measures/slow-phone';
@@ -21,7 +21,9 @@ function write({ services }: StandIn, userId: string, cid: string, count: number
 
 async function storyTapsUnderChatter(standIn: StandIn) {
   const phone = await roomPhone(standIn, 'Hana');
-  const room = await hostRoom(phone, WITH_ALERT);
+  const room = await hostRoom(phone, FIRST_EPISODE);
+  const guest = await LivePlayer.connect(standIn.address);
+  await guest.ask('join', { multiplayerId: room.id, storyId: room.storyId, newRoom: false });
   await phone.tap('Start Now');
   await phone.page.locator('.live-chat-section .chat-list').waitFor({ state: 'attached' });
   await phone.waitForLoadingScreen();
@@ -31,7 +33,9 @@ async function storyTapsUnderChatter(standIn: StandIn) {
   const quiet = await taps();
   const userId = await chatOn(phone).userId();
   const chatter = setInterval(() => write(standIn, userId, `livestream:${room.channel}`, 1), 100);
-  return (await taps().finally(() => clearInterval(chatter))) / quiet;
+  const busy = await taps().finally(() => clearInterval(chatter));
+  guest.socket.disconnect();
+  return busy / quiet;
 }
 
 export const bench: Bench = {

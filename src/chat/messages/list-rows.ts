@@ -16,7 +16,13 @@ interface Surroundings {
 }
 
 const days = new Intl.DateTimeFormat('en-US', { month: 'long', day: 'numeric' });
-const dayOf = ({ created_at }: Message) => new Date(created_at).toDateString();
+/** The rows are made again with every new message, and reading a date is their dearest part. */
+const knownDays = new WeakMap<Message, string>();
+
+function dayOf(message: Message) {
+  if (!knownDays.has(message)) knownDays.set(message, new Date(message.created_at).toDateString());
+  return knownDays.get(message);
+}
 
 /** The last message of a list is always "single". */
 function handleGroupStyles({ message, separator }: ListRow, previous?: ListRow, next?: ListRow): GroupStyle {
