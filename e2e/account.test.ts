@@ -169,7 +169,7 @@ test('a sign-in by code to an address with another player asks which one goes on
   }
   await phone.screenshot('registration');
   await phone.tap(page.getByText('Independent Creator Agreement'));
-  await phone.tap(page.getByRole('heading', { name: 'Your stories' }));
+  await phone.tap(page.getByRole('heading', { name: 'Independent Creator Agreement', level: 1 }));
   await phone.tap(page.locator('.creator-agreement').getByLabel('Back'));
   await phone.closeDialog('OK');
   await see(phone, 'Check your email!');

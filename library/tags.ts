@@ -1,16 +1,22 @@
 import type { BookTag, BookTagGroup } from '../contracts/engine/catalogue';
 
-const group = (...tags: [title: string, label: string, scene?: string][]): BookTagGroup => ({
+let lastId = 0;
+
+/** A picture is the name of a background, or an address. */
+const group = (...tags: [title: string, label: string, picture: string][]): BookTagGroup => ({
   tags: tags.map(
-    ([title, label, scene], index): BookTag => ({
+    ([title, label, picture], index): BookTag => ({
+      id: ++lastId,
       title,
       label,
       priority: index + 1,
-      nsfw: false,
-      ...(scene && { image: `/assets/prod/backgrounds/${scene}.jpg` }),
+      nsfw: title === 'steamy',
+      image: picture.startsWith('/') ? picture : `/assets/prod/backgrounds/${picture}.jpg`,
     }),
   ),
 });
+
+const cover = (book: string) => `/images/covers/${book}-square-small.jpg`;
 
 /** The hashtags that books can have. Writers choose some of each group. */
 export const tagGroups: Record<string, BookTagGroup> = {
@@ -24,13 +30,18 @@ export const tagGroups: Record<string, BookTagGroup> = {
     ['slice-of-life', 'Slice of life', 'saffron_flowers'],
     ['uncanny', 'Uncanny', 'marrow_chapel'],
   ),
-  LoveInterest: {
-    tags: [
-      ...group(['rivals', 'Rivals to lovers'], ['slowburn', 'Slow burn'], ['friendship', 'Friendship first'])
-        .tags,
-      { title: 'steamy', label: 'Steamy', priority: 4, nsfw: true },
-    ],
-  },
-  Protagonist: group(['you', 'You'], ['newcomer', 'Newcomer'], ['cook', 'Cook'], ['engineer', 'Engineer']),
-  ArtStyle: group(['painted', 'Painted'], ['lanterns', 'Lantern light'], ['fog', 'Fog'], ['space', 'Space']),
+  LoveInterest: group(
+    ['rivals', 'Rivals to lovers', cover('saffron')],
+    ['slowburn', 'Slow burn', cover('call')],
+    ['friendship', 'Friendship first', cover('tide')],
+    ['steamy', 'Steamy', cover('steam')],
+  ),
+  Protagonist: group(
+    ['you', 'You', 'bedroom_03'],
+    ['newcomer', 'Newcomer', 'marrow_ferry'],
+    ['cook', 'Cook', 'saffron_stall'],
+    ['engineer', 'Engineer', 'dark_airlock'],
+  ),
+  ArtStyle: group(['painted', 'Painted', 'marrow_lamp'], ['lanterns', 'Lantern light', 'saffron_banquet']),
+  Setting: group(['fog', 'Fog', 'marrow_cave'], ['space', 'Space', 'dark_bridge']),
 };

@@ -1,5 +1,6 @@
 import { createHash, createHmac, randomBytes, randomUUID, timingSafeEqual } from 'node:crypto';
 import type { EngineUser } from '../contracts/engine/accounts';
+import { moveDrafts } from './engine/authoring/drafts';
 import { type Call, Refusal } from './plumbing/framework';
 import { type State, table } from './plumbing/state';
 
@@ -27,6 +28,10 @@ export interface Account {
   /** The player who signed in last. */
   activePlayerId?: string;
   adminKey?: string;
+  /** First and last name, as given with an address in the publish form. */
+  registeredName?: string;
+  /** The uuids of legal documents. */
+  acceptedDocuments?: string[];
 }
 
 /** An install of the app. Its secret is kept as a digest only. */
@@ -106,6 +111,9 @@ export function linkDevice(state: State, device: Device, account: Account): Acco
     return linkDevice(state, device, Object.assign(own, { email, isVerified, password, provider, username }));
   }
   if (own !== account) {
+    // Nobody can sign in to a nameless account again, so its books go along.
+    if (!own.email) moveDrafts(state, own.uuid, account.uuid);
+    account.registeredName ??= own.registeredName;
     device.accountId = account.uuid;
     account.isMainChosen = false;
     device.mustPull = account.mainPlayerId !== undefined && account.mainPlayerId !== device.playerId;

@@ -51,6 +51,8 @@ export const services = (tools: ServiceTools): Service[] => [
   ...links,
   ...pushService(tools),
   service('/assets', assets, avatars),
+  // The editor looks for an uploaded character's faces at the root of its picture's host.
+  service('/avatar', { 'GET /*': avatars['GET /prod/avatar/*'] }),
   service('/analytics', analytics),
   service('/errors', errorReports),
   service('/configuration', changes),

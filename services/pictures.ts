@@ -19,12 +19,17 @@ export const pictureTypeOf = (bytes: Buffer) =>
   Object.entries(SIGNATURES).find(([, start]) => start.test(bytes.toString('hex', 0, 12)))?.[0];
 
 /** Keeps an upload, as bytes or as a data address, and returns its address. The bytes decide what it is. */
-export function keepPicture(state: State, ownerId: string, upload: Buffer | string): string {
+export function keepPicture(
+  state: State,
+  ownerId: string,
+  upload: Buffer | string,
+  mostBytes = MOST_BYTES,
+): string {
   const bytes =
     typeof upload === 'string' ? Buffer.from(DATA_ADDRESS.exec(upload)?.[1] ?? '', 'base64') : upload;
   const type = pictureTypeOf(bytes);
   if (!type) throw new Refusal(400, { message: 'That is no picture' });
-  if (bytes.length > MOST_BYTES) throw new Refusal(400, { message: 'The picture is too large' });
+  if (bytes.length > mostBytes) throw new Refusal(400, { message: 'The picture is too large' });
   // The same picture keeps its address, which other phones may be showing, each from its own host.
   const id = digest(ownerId + bytes.toString('base64'));
   picturesOf(state).set(id, { ownerId, type });

@@ -41,6 +41,15 @@ export interface EngineEvent {
   specialRequirements?: string;
 }
 
+/** A legal text, or the credits. */
+export interface EngineDocument {
+  uuid: string;
+  alias: string;
+  title: string;
+  /** HTML. */
+  body: string;
+}
+
 /** Where each feature flag's value comes from. */
 export interface EngineClientConfig {
   constants: Record<string, unknown>;

@@ -40,6 +40,7 @@ export interface EpisodeMatch {
 }
 
 export interface BookTag {
+  id?: number;
   /** What books and preferences store. */
   title: string;
   /** What readers see. */

@@ -1,5 +1,6 @@
 import type { CharacterProperties } from '../story-content';
 import type { EngineUser } from './accounts';
+import type { BookTag } from './catalogue';
 
 export interface EngineBackground {
   id: number;
@@ -50,6 +51,8 @@ export interface EngineAnswer {
   /** The key "level" carries a price. */
   data: { key: string; value: string | number }[];
   gotoBranchId: number | null;
+  /** Added by the editor: the price that its preview shows. */
+  answerPrice?: number;
   eliminationResultType?: 'correct' | 'incorrect' | null;
 }
 
@@ -127,7 +130,7 @@ export interface EngineEpisode {
   book: EngineBook;
 }
 
-export type TagGroups = Record<string, { tags: { title: string }[] } | undefined>;
+export type TagGroups = Record<string, { tags: (Pick<BookTag, 'title'> & Partial<BookTag>)[] } | undefined>;
 
 export interface EngineSettings {
   limits: Record<'book_title_max' | 'story_title_max' | 'story_summary_max', { max: number }>;
@@ -175,7 +178,7 @@ export interface CreationApi {
   'PUT /v1/stories/:episode': { request: { title: string; summary: string }; answer: unknown };
   'GET /v1/stories/:episode/validate': Read<{ data: { msg: string }[] }>;
   'GET /v1/stories/:episode/branches': Read<{ branches: BranchSummary[] }>;
-  '/v1/stories/:episode/branches/': { request: BranchChanges; answer: { branch: BranchDetails } };
+  '/v1/stories/:episode/branches/': { request: BranchChanges; answer: { branch: BranchSummary } };
   'GET /v1/stories/:episode/branches/:branch': Read<{ branch: BranchDetails }>;
   'PATCH /v1/stories/:episode/branches/:branch': {
     request: BranchChanges;
@@ -197,7 +200,7 @@ export interface CreationApi {
   'GET /v1/books/:book/locations': Read<{ locations: EngineLocation[] }>;
   '/v1/books/:book/locations': {
     request: Pick<EngineLocation, 'title' | 'backgroundId' | 'isDefault'>;
-    answer: { location: EngineLocation };
+    answer: { success: boolean; location?: EngineLocation };
   };
   'GET /v1/books/:book/chapters': Read<{ chapters: Pick<EngineEpisode, 'id' | 'internal_uuid'>[] }>;
   '/v1/books/:book/chapters/:episode/golive': {

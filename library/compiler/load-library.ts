@@ -31,6 +31,8 @@ export interface LibraryBook {
   record: BookRecord;
   /** What spin-offs owe this template, a fraction of 1. */
   royalty: number;
+  /** The author ids of the only writers who may use this template. */
+  exclusiveTo?: number[];
   /** The template from which this book was made. */
   spinOffOf: string | undefined;
   info: StoryInfoRecord;
@@ -92,6 +94,7 @@ function loadBook(
     bookNumber: book.number,
     record,
     royalty: book.royalty,
+    exclusiveTo: book.exclusiveTo,
     spinOffOf: book.spinOffOf,
     info: { title, image, imageAlt, portraitAlt, tags, author, coAuthors, tournament },
     characters: book.characters,
@@ -128,7 +131,7 @@ function toBookRecord(book: BookSource, episodes: LibraryEpisode[], assets: Libr
     isNorvanOriginal: false,
     liveSessionStreaming: true,
     isPrompt: book.isTemplate,
-    promptRequireLegal: false,
+    promptRequireLegal: book.hasTerms,
     canGetContestEntries: book.isTemplate || Boolean(book.spinOffOf),
     tournament: book.tournament,
   };

@@ -29,6 +29,10 @@ export interface BookSource {
   isTemplate: boolean;
   /** What spin-offs owe a template, a fraction of 1. */
   royalty: number;
+  /** Its writers must accept the terms of templates. */
+  hasTerms: boolean;
+  /** The numbers of the only writers who may use the template. */
+  exclusiveTo: number[] | undefined;
   /** The id of the template from which the book was made. */
   spinOffOf: string | undefined;
   completed: boolean;
@@ -59,7 +63,7 @@ const knownTags = new Set(Object.values(tagGroups).flatMap(({ tags }) => tags.ma
 export function readBook(text: string, folder: string, assets: LibraryAssets, faults: FaultList): BookSource {
   const book = parseOutline(text.split('\n'), faults).allow(
     ...['title', 'id', 'number', 'about', 'author', 'tags', 'cover', 'template', 'complete', 'tint'],
-    'tournament',
+    ...['tournament', 'terms', 'exclusive'],
     ...['co-author', 'royalty', 'spin-off', 'looks', 'cast', 'scenes', 'memories', 'episodes'],
   );
   const characters = readCast(book.children('cast'), book.optional('looks')?.value ?? folder, assets);
@@ -75,6 +79,8 @@ export function readBook(text: string, folder: string, assets: LibraryAssets, fa
     cover: readCover(book, assets),
     isTemplate: book.optional('template')?.value === 'yes',
     royalty: readRoyalty(book),
+    hasTerms: book.optional('terms')?.value === 'yes',
+    exclusiveTo: book.optional('exclusive')?.value.split(',').map(Number),
     spinOffOf: book.optional('spin-off')?.value,
     completed: book.optional('complete')?.value === 'yes',
     tournament: readTournament(book),

@@ -32,6 +32,8 @@ interface Cover {
   title: string[];
   colour: string;
   glow: string;
+  /** A sample writer uploads it: one upright picture is enough. */
+  isUpload?: boolean;
 }
 
 const COVERS: Record<string, Cover> = {
@@ -119,6 +121,44 @@ const COVERS: Record<string, Cover> = {
     colour: '#ffe0dc',
     glow: '#d0617c',
   },
+  call: {
+    scene: 'dark_dome',
+    position: '50% 24%',
+    size: '112% auto',
+    figures: [{ who: 'dark/amara', expression: 'shy', height: 150, left: 50, top: 30 }],
+    behind: 'radial-gradient(circle at 50% 40%, #f6b35e77, transparent 50%)',
+    front: 'linear-gradient(#14123355, transparent 26%, transparent 52%, #141233f2 84%)',
+    title: ['One Call', 'Home'],
+    colour: '#fff1dc',
+    glow: '#f6b35e',
+  },
+  hold: {
+    scene: 'dark_bridge',
+    position: '50% 24%',
+    size: '112% auto',
+    figures: [{ who: 'dark/tomas', expression: 'tired', height: 150, left: 50, top: 30 }],
+    behind: 'radial-gradient(circle at 50% 40%, #2c808877, transparent 50%)',
+    front: 'linear-gradient(#0b1f2655, transparent 26%, transparent 52%, #0b1f26f2 84%)',
+    title: ['Please', 'Hold'],
+    colour: '#d9fff4',
+    glow: '#2c8088',
+    isUpload: true,
+  },
+  round: {
+    scene: 'dark_quarters',
+    position: '50% 24%',
+    size: '112% auto',
+    figures: [
+      { who: 'dark/amara', expression: 'smile', height: 128, left: 33, top: 33 },
+      { who: 'dark/player', expression: 'shy', height: 128, left: 66, top: 35, mirrored: true },
+    ],
+    behind: 'radial-gradient(circle at 50% 40%, #d0617c77, transparent 50%)',
+    front: 'linear-gradient(#2a153055, transparent 26%, transparent 52%, #2a1530f2 84%)',
+    title: ['The Long', 'Way Round'],
+    colour: '#ffe0dc',
+    glow: '#d0617c',
+    isUpload: true,
+  },
 };
 
 const SHAPES = {
@@ -181,8 +221,10 @@ await mkdir(join(here, 'covers'), { recursive: true });
 for (const [name, cover] of Object.entries(COVERS)) {
   if (words.length > 0 && !words.some(word => name.includes(word))) continue;
   for (const [shape, { ratio, sizes }] of Object.entries(SHAPES)) {
+    if (cover.isUpload && shape === 'square') continue;
     const whole = await picture(browser, cover, cast, ratio);
     for (const [size, width] of Object.entries(sizes)) {
+      if (cover.isUpload && size !== 'medium') continue;
       const page = await browser.newPage({ viewport: { width, height: Math.round(width * ratio) } });
       await page.setContent(`<body style="margin:0"><img src="${whole}" style="width:100%;display:block">`);
       const file = await page.screenshot({ type: 'jpeg', quality: 84 });

@@ -32,7 +32,7 @@ type Part<Api, Path extends keyof Api, Name extends keyof Endpoint> = Api[Path] 
 type Ask<Api> = <Path extends keyof Api & string>(
   path: Path,
   body?: Partial<Part<Api, Path, 'request'>>,
-  more?: Partial<Pick<Call, 'params' | 'query'>>,
+  more?: Partial<Pick<Call, 'params' | 'query' | 'uncheckedBody'>>,
 ) => Part<Api, Path, 'answer'>;
 
 /** Lets sample people use the servers' own operations. */

@@ -13,6 +13,7 @@ import { promotions } from './promotions';
 import { reading } from './reading';
 import { liveRooms } from './rooms/sample-rooms';
 import { scheduledEvents } from './schedule';
+import { spinOffs } from './spin-offs';
 
 /** In the order in which they are filled; a subject may build on those above it. */
 const SUBJECTS: Subject[] = [
@@ -24,6 +25,7 @@ const SUBJECTS: Subject[] = [
   comments,
   messages,
   scheduledEvents,
+  spinOffs,
   liveRooms,
   groupChat,
   engineEvents,

@@ -20,11 +20,6 @@ import { type Handlers, Refusal } from '../plumbing/framework';
 import type { State } from '../plumbing/state';
 
 const REGISTRATION = 'sign-in';
-const AGREEMENT = 'Independent Writer Agreement';
-const AGREEMENT_BODY = `<h1>${AGREEMENT}</h1><p><em>A sample text of the local stand-in.</em></p>
-<h2>Your stories</h2><p>You keep the rights in what you write. Norvan may:</p>
-<ul><li>show your stories to its readers,</li><li>let hosts play them in live rooms,</li><li>show their covers to recommend them.</li></ul>
-<h2>Your promises</h2><ol><li>What you publish is <strong>your own work</strong>.</li><li>You mark stories that are for adults only.</li></ol>`;
 
 function profileOf(state: State, id: number): { user: EngineProfile } {
   const author = catalogue(state).find(({ record }) => record.author.id === id)?.record.author;
@@ -44,11 +39,15 @@ export const engineAccounts = (codes: MailedCodes): Handlers<AccountsApi> => ({
 
   'GET /v1/userRaw': call => ({ user: toEngineUser(signedInAccount(call)) }),
 
-  '/v1/registerEmail': checked({ email }, call => {
-    signedInAccount(call);
-    codes.send(REGISTRATION, call.body.email);
-    return { success: true };
-  }),
+  '/v1/registerEmail': checked(
+    { email, firstName: text(40).optional(), lastName: text(40).optional() },
+    call => {
+      const { firstName = '', lastName = '' } = call.body;
+      signedInAccount(call).registeredName = `${firstName} ${lastName}`.trim() || undefined;
+      codes.send(REGISTRATION, call.body.email);
+      return { success: true };
+    },
+  ),
 
   '/v1/users/resetDone': checked({ login: email, token: text(), serverId: id }, call => {
     signedInAccount(call);
@@ -77,16 +76,5 @@ export const engineAccounts = (codes: MailedCodes): Handlers<AccountsApi> => ({
   'GET /v1/users/:user/publicprofile': call => {
     signedInAccount(call);
     return profileOf(call.state, Number(call.params.user));
-  },
-
-  'GET /v1/documents/:name': call => {
-    signedInAccount(call);
-    if (call.params.name !== AGREEMENT) throw new Refusal(404, { message: 'No such document' });
-    return {
-      document: {
-        title: AGREEMENT,
-        body: AGREEMENT_BODY,
-      },
-    };
   },
 });

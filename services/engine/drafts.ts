@@ -1,12 +1,14 @@
 import type { EngineApi } from '../../contracts/engine/engine-api';
 import { signedInAccount } from '../accounts';
+import { publishedBooksOf } from '../catalogue';
 import type { Handlers } from '../plumbing/framework';
 import { sampleLibrary } from '../sample-library';
+import { draftsOf } from './authoring/drafts';
 
 /** The signed-in author's own books. */
 export const drafts: Handlers<EngineApi> = {
   'GET /v1/drafts': call => {
-    const { authorId } = signedInAccount(call);
+    const { authorId, uuid: ownerId } = signedInAccount(call);
     const books = sampleLibrary()
       .map(({ record }) => record)
       .filter(({ author, coAuthors }) => [author, ...coAuthors].some(({ id }) => id === authorId))
@@ -17,6 +19,23 @@ export const drafts: Handlers<EngineApi> = {
         portraitAlt,
         episodes: episodes.map(({ uuid }) => ({ uuid, title, group: 'active', published: true })),
       }));
-    return { books };
+    const written = draftsOf(call.state)
+      .find({ ownerId }, { orderBy: 'id desc' })
+      .map(({ uuid, title, cover: { imageAlt, portraitAlt }, episodeUuid, internalUuid, episodeTitle }) => ({
+        uuid,
+        title,
+        imageAlt,
+        portraitAlt,
+        episodes: [
+          {
+            group: 'active',
+            uuid: episodeUuid,
+            internal_uuid: internalUuid,
+            title: episodeTitle,
+            published: publishedBooksOf(call.state).has(uuid),
+          },
+        ],
+      }));
+    return { books: [...written, ...books] };
   },
 };

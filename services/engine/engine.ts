@@ -6,6 +6,9 @@ import type { Service } from '../plumbing/framework';
 import { service } from '../plumbing/framework';
 import type { State } from '../plumbing/state';
 import { engineAccounts } from './accounts';
+import { books, editorLists } from './authoring/books';
+import { branches } from './authoring/branches';
+import { documents } from './authoring/documents';
 import { characterLayers, characterViews } from './character-views';
 import { drafts } from './drafts';
 import { engineEvents } from './events';
@@ -31,6 +34,10 @@ export const engine = ({ state, rehearsal }: ServiceTools): Service =>
     flagConfiguration,
     templates,
     drafts,
+    books,
+    branches,
+    editorLists,
+    documents,
     profilePicture,
     characterViews,
     characterLayers,

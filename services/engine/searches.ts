@@ -6,6 +6,7 @@ import { tagGroups } from '../../library/tags';
 import { bookOf, catalogue } from '../catalogue';
 import { parse, text } from '../plumbing/checks';
 import type { Call, Handlers } from '../plumbing/framework';
+import { TEMPLATE_TERMS } from './authoring/documents';
 
 const searchQuery = z
   .object({
@@ -50,12 +51,16 @@ function page<Item>(items: Item[], { offset, limit }: Query) {
   return items.slice(start, Number(limit) ? start + Number(limit) : undefined);
 }
 
-export const toTemplate = ({ record, royalty }: LibraryBook): BookTemplate => ({
+export const toTemplate = ({ record, royalty, exclusiveTo }: LibraryBook): BookTemplate => ({
   ...record,
   spinOffRevenue: royalty > 0,
   spinOffRevenueShare: royalty,
-  exclusiveAccess: false,
-  users: [{ id: record.author.id, story_role: 'author' }],
+  exclusiveAccess: exclusiveTo !== undefined,
+  users: [
+    { id: record.author.id, story_role: 'author' },
+    ...(exclusiveTo ?? []).map(id => ({ id, story_role: 'exclusive-access' })),
+  ],
+  permissionModifiers: { prompt: { requireLegal: record.promptRequireLegal ? [TEMPLATE_TERMS.uuid] : [] } },
 });
 
 /** Finds books. */
@@ -124,6 +129,8 @@ export const searches: Handlers<CatalogueQueriesApi> = {
   'GET /v2/getPromptsForUser': call => {
     const query = queryOf(call);
     const found = booksFor(call).filter(({ record }) => record.isPrompt && matches(record.title, query));
+    // The short ones first: only those can be rewritten on the phone.
+    found.sort((one, other) => one.episodes.length - other.episodes.length);
     return { results: page(found.map(toTemplate), query), totalCount: found.length };
   },
 };

@@ -1,6 +1,7 @@
 import type { StaticCatalogueApi } from '../../contracts/engine/catalogue';
 import { bookOf, episodeOf } from '../catalogue';
 import { libraryFiles } from '../library-files';
+import { storedPictures } from '../pictures';
 import { type Handlers, type Service, service } from '../plumbing/framework';
 import { sampleLibrary } from '../sample-library';
 
@@ -16,7 +17,10 @@ const catalogue: Handlers<StaticCatalogueApi> = {
   'GET /v1/hiderevenuesplit.json': () => [],
 };
 
-const covers = { 'GET /covers/*': libraryFiles('scenery', 'covers') };
+const covers = {
+  'GET /uploads/:picture': storedPictures['GET /:picture'],
+  'GET /covers/*': libraryFiles('scenery', 'covers'),
+};
 
 /** The story engine's host for pictures and published records. A feature adds its family of handlers. */
 export function images(): Service {

@@ -68,6 +68,11 @@ export class EpisodeFiles {
     }
   }
 
+  /** The next reader loads the file anew. */
+  forget() {
+    this.active = undefined;
+  }
+
   /** Of whichever revision is in memory. An alias that nobody knows any more has no record. */
   async getStoryCharacters(id: AnyEpisodeId): Promise<StoryCharacters> {
     const episodeId = await this.partners.episodes.findEpisodeId(id);

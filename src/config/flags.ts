@@ -44,7 +44,7 @@ export const IS_LETTERBOX_FOR_MIREVALE_ACTIVE: boolean = true;
 /** The filtered list moves the tapped book to the front. */
 export const IP_PAGE_CLICKED_STORY_FIRST: boolean = false;
 /** Stories are written in the app itself, not on the web. */
-export const ENABLE_CREATION_TOOLS: boolean = false;
+export const ENABLE_CREATION_TOOLS: boolean = import.meta.env?.VITE_ENVIRONMENT !== 'prod';
 /** Off, each look-up asks again, so a new picture shows at once. */
 export const PROFILE_PIC_CACHE_ENABLED: boolean = false;
 /** A failed camera and microphone request counts as granted. */

@@ -32,7 +32,9 @@ export class EngineService extends EngineConnection {
       apiEnvironment,
     });
     this.switchAccount(token, user);
-    if (documents?.length) await this.ask('/v1/user/accept', { uuids: documents.map(({ uuid }) => uuid) });
+    const uuids = documents?.map(({ uuid }) => uuid) ?? [];
+    // The code is used up: a failure here must not read as a wrong one.
+    if (uuids.length > 0) await this.ask('/v1/user/accept', { uuids }).catch(console.error);
     return { user, appApiResponse };
   }
 

@@ -11,7 +11,7 @@ export interface ExternalCallbacks {
   /** Returns the text to draw instead; nothing keeps the text. */
   onBeforeTextRender?(shown: { text: string; step: EngineStep; stepNum: number }): string | null | undefined;
   /** Answers "goBack", "goAhead" or the id of a branch to go ahead to; anything else stays. */
-  onNavHistoryStackChanged?(place: { navHistoryStacks: unknown[]; step: EngineStep }): unknown;
+  onNavHistoryStackChanged?(place: { navHistoryStacks: unknown[]; step?: EngineStep }): unknown;
 }
 
 export const BugTrackerContext = createContext<BugTracker | undefined>(undefined);

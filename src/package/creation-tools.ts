@@ -3,7 +3,7 @@ import type { CharacterProperties } from '../../contracts/story-content';
 import type { User } from '../account/player/user';
 import type { AnalyticsManager } from '../device/analytics/analytics-manager';
 import type { EngineService } from '../net/engine-service';
-import type { AvatarResolver } from '../renderer/renderer-options';
+import type { AvatarResolver, LetterboxViewportSettings } from '../renderer/renderer-options';
 import type { BugTracker, ExternalCallbacks } from './contexts';
 
 /** How a creation tool ends; the host decides where each code leads. */
@@ -43,6 +43,10 @@ export interface EditorProps extends ToolProps {
   logAnalyticsEvent: AnalyticsManager['logEvent'];
   gameplayRendererOptions: { avatarResolver: AvatarResolver; mouseEventsEnabled: boolean };
   isReadOnly?: boolean;
+  isBranchDetailsCacheDisabled?: boolean;
+  isLetterboxForMirevaleActive?: boolean;
+  isLetterboxForAllStoriesActive?: boolean;
+  letterboxViewportSettings?: LetterboxViewportSettings;
   bugTracker?: BugTracker;
   externalCallbacks?: ExternalCallbacks;
 }

@@ -2,6 +2,7 @@ import type { BranchChanges, BranchDetails, StepChanges } from '../../../contrac
 import type { EngineApi } from '../../../contracts/engine/engine-api';
 import type { CharacterProperties } from '../../../contracts/story-content';
 import type { EngineService } from '../../net/engine-service';
+import { ServerError } from '../../net/server-error';
 import { CacheService } from './cache-service';
 
 type Params = Record<string, string | number>;
@@ -92,6 +93,10 @@ export class CreationToolsEngineService {
 
   removePreviewCachedData(branch: number) {
     this.branchDetailsCache.removeItem(branch);
+  }
+
+  clearPreviewCache() {
+    this.branchDetailsCache.clear();
   }
 
   async loadBranchData(episode: number, branch: number) {
@@ -200,14 +205,15 @@ export class CreationToolsEngineService {
     return (await this.create('/v1/books/:book/chapters/:episode/golive', {}, { book, episode })).success;
   }
 
-  /** Mails a code; false on any failure. */
+  /** Mails a code; false when the engine refuses. Throws when it fails or doesn't answer. */
   async registerEmail(firstName: string, lastName: string, email: string, userId: number) {
     try {
       await this.create('/v1/registerEmail', { firstName, lastName, email, userId });
       return true;
     } catch (error) {
       console.error('[CT]', (error as Error).message);
-      return false;
+      if (error instanceof ServerError && error.status >= 400 && error.status < 500) return false;
+      throw error;
     }
   }
 

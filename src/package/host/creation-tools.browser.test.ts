@@ -26,8 +26,10 @@ it.each<[string, CreationToolsExitCode, unknown[][]]>([
     (...parameters: unknown[]) =>
       void calls.push([name, ...parameters]);
   Object.assign(app, {
-    getInstance: () => new Proxy({}, { get: (_, name) => record(name) }),
+    getInstance: () =>
+      new Proxy({}, { get: (_, name) => (name === 'router' ? { replace() {} } : record(name)) }),
     playerAvatarManager: { getNorvanStyleAvatarProperties: () => ({}) },
+    episodeFiles: { forget() {} },
     storyManager: { getStoryById: async (id: string) => ({ id }) },
     storyCover: { show: record('cover') },
   });

@@ -37,6 +37,19 @@ export interface CreationMounts {
   initCloneBook(): Promise<Mount<CloneBookProps>>;
 }
 
+/** The catalogue keeps what it has loaded, which may be the revision before. Null when the book can't be had. */
+async function refreshBook(bookUuid: string) {
+  const { storyManager, episodeFiles } = app;
+  episodeFiles.forget();
+  try {
+    storyManager.updateStory(bookUuid, await storyManager.getSingleStory(bookUuid));
+    await storyManager.getEpisodeList(bookUuid);
+  } catch (error) {
+    console.warn('[CT] The published book could not be loaded again.', error);
+  }
+  return storyManager.getStoryById(bookUuid);
+}
+
 /** Hosts the episode editor, the publish dialog and the clone-book flow, and follows their exit codes. */
 export class CreationTools extends PackageHost {
   constructor(
@@ -78,6 +91,8 @@ export class CreationTools extends PackageHost {
         processAppAccountLink: answer => app.sidemenu.emailRegistered(answer),
       });
     } else if (route === 'clone_book') {
+      // Opening this address makes a book, so neither a reload nor the browser's Back may find it.
+      app.getInstance().router.replace('prompt_search');
       await this.mountLoaded(mounts.initCloneBook, {
         engine,
         exitCallback,
@@ -116,7 +131,7 @@ export class CreationTools extends PackageHost {
 
   /** Without a record of the book the feed shows alone. */
   private async showStoryCover(bookUuid: string) {
-    const book = await app.storyManager.getStoryById(bookUuid);
+    const book = await refreshBook(bookUuid);
     if (!this.el.isConnected) return;
     await this.showFeed();
     if (book) await app.storyCover.show(book);

@@ -1,0 +1,41 @@
+import type { Phone } from './phone';
+import { until } from './until';
+
+/** The episode editor on a phone. */
+export function editorOf({ page }: Phone) {
+  const text = page.getByRole('textbox', { name: /^(Text|Question)$/ });
+  const button = (name: string) => page.getByRole('button', { name, exact: true }).last();
+  const press = (name: string) => button(name).click();
+  return {
+    text,
+    press,
+    async confirm() {
+      await press('Confirm');
+      await button('Confirm').waitFor({ state: 'detached' });
+    },
+    /** Steps ahead to the text with these words. */
+    async next(words: string) {
+      const steps = page.getByRole('navigation', { name: 'Steps' });
+      await until(`the step "${words}"`, async () => {
+        await steps
+          .getByRole('button', { name: 'Previous', disabled: false })
+          .or(steps.getByRole('button', { name: 'Next', disabled: false }))
+          .first()
+          .waitFor();
+        if ((await page.locator('textarea').allTextContents()).join().includes(words)) return true;
+        await steps.getByRole('button', { name: 'Next' }).click();
+        return false;
+      });
+    },
+  };
+}
+
+/** From the landing screen into the editor, with a new copy of the short template. */
+export async function copyTemplate(phone: Phone) {
+  const { text, press } = editorOf(phone);
+  await phone.reader.open('One Call Home');
+  await phone.page.locator('.story-edit-button').click();
+  await press('Use it');
+  await press('Accept');
+  await text.waitFor();
+}

@@ -1,0 +1,82 @@
+import { expect, test } from 'vitest';
+import { publishedBooksOf } from '../services/catalogue';
+import { LIBRARY_FOLDER } from '../services/sample-library';
+import { copyTemplate, editorOf } from './driver/editor';
+import { openPhone } from './journey';
+
+test('a template is rewritten, published and read by somebody else', { timeout: 180_000 }, async () => {
+  const phone = await openPhone({ name: 'Robin' });
+  const { page, standIn } = phone;
+  const { text, press, next, confirm } = editorOf(phone);
+  await copyTemplate(phone);
+  await text.fill('Tonight the dish points at Mars.');
+  await confirm();
+  await next('I was only passing');
+
+  await press('Character');
+  await page.getByRole('button', { name: 'Doctor Finch' }).click({ delay: 600 });
+  await press('Happy');
+  await press('Location');
+  await press('Marrow ferry');
+  standIn.answerNext('/branches/', { status: 500 });
+  await press('Confirm');
+  await press('Try again');
+  await confirm();
+
+  await press('Step type');
+  await press('Insert New Step');
+  await expect.poll(() => phone.button('Insert New Step').isEnabled()).toBe(true);
+  await text.fill('A line of my own.');
+  await confirm();
+  await press('Step type');
+  await next('Mine is the last cabin');
+  await press('Delete step');
+  await press('Yes');
+  await expect.poll(() => text.inputValue()).toBe('A line of my own.');
+  await next('Five minutes. One number.');
+  await page.getByLabel('Answer 2').fill('Call him with me.');
+  await press('Publish');
+
+  await page.getByLabel('Story Title').fill('Calling Mars');
+  await page
+    .locator('input[name=cover]')
+    .setInputFiles(`${LIBRARY_FOLDER}/scenery/backgrounds/dark_dome.jpg`);
+  await press('Confirm');
+  await page.getByLabel('Comedy').check();
+  await press('Release your game!');
+  await press('Confirm');
+  await press('Release your game!');
+  await page.getByLabel('First Name').fill('Robin');
+  await page.getByLabel('Last Name').fill('Marsh');
+  await page.getByLabel('Email', { exact: true }).fill('robin@example.org');
+  await press('Verify');
+  await page.getByLabel('Verification Code').fill('1');
+  await press('Submit');
+  await page.getByText('Incorrect Token').waitFor();
+  await page.getByLabel('Verification Code').fill(String(standIn.services.rehearsal.outbox.at(-1)?.code));
+  await press('Submit');
+  await page.getByRole('article', { name: 'Calling Mars' }).last().waitFor();
+  expect(standIn.requests('/v1/books').filter(({ status }) => status === 200)).toHaveLength(1);
+
+  const [book] = publishedBooksOf(standIn.services.state).find();
+  expect(book?.record.image).toMatch(/^\/uploads\//);
+  expect(
+    Object.values(book!.episodes[0]!.content.branches)
+      .find(({ scene }) => scene?.startsWith('place'))
+      ?.steps.slice(0, 3),
+  ).toMatchObject([
+    { character: { expression: 'happy' } },
+    { text: 'A line of my own.' },
+    { text: 'Then I’m here about your blood pressure.' },
+  ]);
+  await phone.close();
+
+  const { reader } = await standIn.phone({
+    path: `/#showcase/${book?.record.id}`,
+  });
+  await reader.open('Calling Mars');
+  await reader.readToText('A line of my own.');
+  await reader.readToChoice();
+  await reader.answer('Call him with me.');
+  await reader.readToText('The dish turns away.');
+});

@@ -1,0 +1,124 @@
+import type {
+  AnswerType,
+  EpisodeContent,
+  StoryAnswer,
+  StoryBranch,
+  StoryGoto,
+  StoryStep,
+} from '../../../contracts/story-content';
+import type { DraftAnswer, DraftBranch, DraftStep, Script } from './drafts';
+import { ANSWER_TYPES, EXPRESSIONS, kindOf, MODIFIER_TYPES, nameOf, SPOKEN_KINDS } from './vocabulary';
+
+/** False for a hidden step without its data, such as the copy of one. */
+export function isPlayed(step: DraftStep) {
+  const kind = kindOf(step);
+  if (kind === 'Remember') return Boolean(step.data?.action);
+  return kind !== 'Check' || Boolean(step.data?.check);
+}
+
+/** The answers and cases of a step, which lead to branches of their own. */
+export const forksOf = (step: DraftStep) =>
+  kindOf(step) === 'Check' ? (step.data?.cases ?? []) : kindOf(step) === 'Choice' ? step.answers : [];
+
+export const isChoice = ({ steps: [first] }: DraftBranch) =>
+  first !== undefined && kindOf(first) === 'Choice';
+export const isEnding = (branch: DraftBranch) => branch.gotoBranchId === null && !isChoice(branch);
+
+/** The branches to which some way leads from "intro", in the script's order. */
+export function reachedBranches({ branches }: Script): DraftBranch[] {
+  const reached = new Set(branches.filter(({ title }) => title === 'intro'));
+  for (const branch of reached) {
+    const ways = [...branch.steps.flatMap(step => [...forksOf(step)]), ...(isChoice(branch) ? [] : [branch])];
+    for (const next of branches) if (ways.some(way => way.gotoBranchId === next.id)) reached.add(next);
+  }
+  return branches.filter(branch => reached.has(branch));
+}
+
+function gotoOf({ branches }: Script, { gotoBranchId }: { gotoBranchId: number | null }): StoryGoto {
+  return { branch: branches.find(({ id }) => id === gotoBranchId)?.title };
+}
+
+function toAnswer(script: Script, answer: DraftAnswer): StoryAnswer {
+  const level = answer.data.find(({ key }) => key === 'level');
+  return {
+    ...answer.kept,
+    text: answer.text,
+    type: nameOf(ANSWER_TYPES, answer.answerTypeId) as AnswerType,
+    modifiers: answer.modifiers.map(one => ({ id: nameOf(MODIFIER_TYPES, one.answerModifierTypeId) ?? '' })),
+    ...(level && { data: { level: Number(level.value) } }),
+    goto: gotoOf(script, answer),
+  };
+}
+
+function toStep(script: Script, step: DraftStep): StoryStep {
+  const type = kindOf(step);
+  const { isText, aside, action, check, cases = [] } = step.data ?? {};
+  if (type === 'Remember') return { type, action };
+  if (type === 'Check')
+    return { type, check, switch: cases.map(one => ({ value: one.value, goto: gotoOf(script, one) })) };
+  const alias =
+    SPOKEN_KINDS.includes(type) && script.characters.find(({ id }) => id === step.characterId)?.alias;
+  const { characterPlacementSide = 'default' } = step;
+  return {
+    type: type === 'Narrator' && isText ? 'Text' : type,
+    text: type === 'Reaction' ? '' : (step.text ?? ''),
+    ...(alias && {
+      character: {
+        alias,
+        expression: nameOf(EXPRESSIONS, step.characterExpressionId) ?? 'neutral',
+        ...(characterPlacementSide !== 'default' && { characterPlacementSide }),
+      },
+    }),
+    ...(aside && { data: aside }),
+    ...(type === 'Choice' && { answers: step.answers.map(answer => toAnswer(script, answer)) }),
+  };
+}
+
+function toBranch(script: Script, branch: DraftBranch): StoryBranch {
+  const steps = branch.steps.filter(isPlayed).map(step => toStep(script, step));
+  // The editor can't make an Ending, so the shape of the story decides where one stands.
+  if (isEnding(branch) && steps.at(-1)?.type !== 'Ending') steps.push({ type: 'Ending', text: 'The End' });
+  steps.forEach((step, index) => {
+    const isLast = index === steps.length - 1;
+    if (step.type === 'Ending' && !(isLast && isEnding(branch))) step.type = 'Narrator';
+    const goto = isLast ? gotoOf(script, branch) : { branch: branch.title, index: index + 1 };
+    if (step.switch) step.switch.push({ goto });
+    else if (isLast && step.type !== 'Ending' && step.type !== 'Choice') step.goto = goto;
+  });
+  const scene = script.locations.find(({ id }) => id === branch.locationId)?.scene;
+  return { id: branch.id, ...(scene && { scene }), steps, stepTypeMode: branch.stepTypeMode ?? 'regular' };
+}
+
+type Origin = Pick<EpisodeContent, 'templateId' | 'author'> & { uuid: string; revision: number };
+
+/** The file that readers get of a script. */
+export function toEpisodeFile(
+  script: Script,
+  { templateId, author, uuid, revision }: Origin,
+): EpisodeContent {
+  const reached = reachedBranches(script);
+  const branches = Object.fromEntries(reached.map(branch => [branch.title, toBranch(script, branch)]));
+  const played = Object.values(branches);
+  const steps = played.flatMap(branch => branch.steps);
+  const places = new Set([...played.map(({ scene }) => scene), ...steps.map(({ data }) => data?.background)]);
+  const speakers = new Set(steps.map(({ character }) => character?.alias));
+  return {
+    setting: { uuid, revision, scene: branches.intro?.scene ?? '', author, coAuthors: [] },
+    scenes: Object.fromEntries(
+      script.locations
+        .filter(({ scene }) => places.has(scene))
+        .map(({ scene, alias, audio }) => [scene, { alias, ...(audio && { audio }) }]),
+    ),
+    branches,
+    characters: Object.fromEntries(
+      script.characters
+        .filter(({ alias, record }) => record.isPlayer || speakers.has(alias))
+        .map(({ alias, record }) => [alias, record]),
+    ),
+    choice_indices: reached.filter(isChoice).map(({ title }) => title),
+    templateId,
+    disabledPrompt: false,
+    author,
+    ...(script.defaultVariables && { defaultVariables: script.defaultVariables }),
+  };
+}

@@ -1,0 +1,22 @@
+import { CreationToolsEngineService } from '../../package/engine/creation-tools-engine-service';
+import type { MusicLicenseAttributionProps } from '../../package/host/music-license-attribution';
+import { mountScreen } from '../../package/mount';
+import type { Mount } from '../../package/mount-types';
+import { DocumentPage } from '../document-view';
+
+const MusicLicenseAttribution = ({
+  engineService,
+  onExit,
+}: {
+  engineService: CreationToolsEngineService;
+  onExit(): void;
+}) => <DocumentPage load={() => engineService.loadDocumentByAliasOrUuid('credits')} onBack={onExit} />;
+
+export const renderMusicLicenseAttributionScreen: Mount<MusicLicenseAttributionProps> = ({
+  container,
+  engine,
+  onExit,
+}) => {
+  const engineService = new CreationToolsEngineService(engine, { name: 'MusicLicenseAttribution' });
+  return mountScreen(container, <MusicLicenseAttribution engineService={engineService} onExit={onExit} />);
+};

@@ -1,0 +1,125 @@
+import { observer } from 'mobx-react-lite';
+import { useCallback, useContext, useEffect, useState } from 'react';
+import { Latest } from '../../core/latest';
+import { BugTrackerContext, ReadOnlyContext } from '../../package/contexts';
+import type { EditorProps } from '../../package/creation-tools';
+import { CreationToolsEngineService } from '../../package/engine/creation-tools-engine-service';
+import { BackButton } from '../../package/kit/buttons';
+import { ExitConfirmPopup } from '../../package/kit/creation-popups';
+import { KeyboardWatcher } from '../../package/kit/hooks/keyboard-watcher';
+import { useBackButton } from '../../package/kit/hooks/use-back-button';
+import { LoadingCurtain, LoadingSpinner, LoadingTitle, useLoadingPhrase } from '../../package/kit/loading';
+import { NoConnectionPopup, PopupContainer } from '../../package/kit/popups';
+import { classNames } from '../../package/kit/utilities/class-names';
+import { isUnavailable, LoadFailure } from '../failures';
+import { ConfirmPopup } from './controls/confirm-popup';
+import { StepEditor } from './controls/step-editor';
+import styles from './episode-editor.module.css';
+import { GameNavigation } from './game-navigation';
+import { useLoadBranchData } from './load-branch';
+import { loadEpisode } from './load-episode';
+import { saveChanges } from './save-changes';
+import { GameplayRendererWrapper } from './stage/gameplay-renderer-wrapper';
+import { useStore } from './store/store-context';
+
+interface EpisodeEditorProps extends Omit<EditorProps, 'exitCallback'> {
+  onExit(): void;
+  onPassToPublishDialog(): void;
+}
+
+type Phase = 'loading' | 'ready' | 'failed' | 'unavailable';
+
+export const EpisodeEditor = observer((props: EpisodeEditorProps) => {
+  const { onExit, onPassToPublishDialog, isBranchDetailsCacheDisabled } = props;
+  const store = useStore();
+  const isReadOnly = useContext(ReadOnlyContext);
+  const bugTracker = useContext(BugTrackerContext);
+  const phrase = useLoadingPhrase();
+  const newClient = () =>
+    new CreationToolsEngineService(props.engine, { name: 'EpisodeEditor', isBranchDetailsCacheDisabled });
+  // Each attempt to load has a client of its own.
+  const [engine, setEngine] = useState(newClient);
+  const [phase, setPhase] = useState<Phase>('loading');
+  const [question, setQuestion] = useState<'exit' | 'drop'>();
+  const [isConnectionLost, showConnectionError] = useState(false);
+  const closeQuestion = useCallback(() => setQuestion(undefined), []);
+
+  useLoadBranchData(store, showConnectionError, engine);
+  useEffect(() => {
+    const latest = new Latest();
+    const run = latest.start();
+    setPhase('loading');
+    loadEpisode(store, engine, props, run, bugTracker).then(
+      () => setPhase('ready'),
+      error => setPhase(isUnavailable(error) ? 'unavailable' : 'failed'),
+    );
+    return () => latest.cancel();
+  }, [store, engine, props, bugTracker]);
+
+  const hasFailed = phase === 'failed' || phase === 'unavailable';
+  const onBack = () => {
+    if (hasFailed) onExit();
+    else if (isConnectionLost) showConnectionError(false);
+    else if (!store.isLoading) setQuestion(question ? undefined : 'exit');
+  };
+  useBackButton(isReadOnly ? onExit : onBack);
+
+  async function saveAndExit() {
+    const isChanged = store.isCurrentBranchChanged;
+    if (isChanged && !store.isPublishButtonActive) return setQuestion('drop');
+    closeQuestion();
+    if (!isChanged || (await saveChanges(store, engine, showConnectionError))) onExit();
+  }
+
+  return (
+    <div className={styles.editor}>
+      <KeyboardWatcher window={window} onChange={store.setKeyboardVisibility} />
+      {phase === 'ready' ? (
+        <>
+          <GameplayRendererWrapper
+            currentUserCharacterProps={props.currentUserCharacterProps}
+            gameplayRendererOptions={props.gameplayRendererOptions}
+            onPassToPublishDialog={onPassToPublishDialog}
+          />
+          {!isReadOnly && <StepEditor engineService={engine} showErrorPopup={showConnectionError} />}
+          <GameNavigation
+            engineService={engine}
+            onPassToPublishDialog={onPassToPublishDialog}
+            logAnalyticsEvent={props.logAnalyticsEvent}
+            displayConnectionErrorPopup={showConnectionError}
+          />
+        </>
+      ) : (
+        <LoadingCurtain>
+          <LoadingTitle>{phrase}</LoadingTitle>
+          <LoadingSpinner />
+        </LoadingCurtain>
+      )}
+      {!isReadOnly && (
+        <header className={classNames(styles.header, hasFailed && styles.overPopup)}>
+          <BackButton onClick={onBack} />
+        </header>
+      )}
+      {question === 'exit' && (
+        <PopupContainer onDismiss={closeQuestion}>
+          <ExitConfirmPopup onCancel={closeQuestion} onConfirm={saveAndExit} />
+        </PopupContainer>
+      )}
+      {question === 'drop' && (
+        <ConfirmPopup
+          text="This step can’t be saved without its text and its character. Leave without your changes to it?"
+          onNo={closeQuestion}
+          onYes={onExit}
+        />
+      )}
+      {hasFailed && (
+        <LoadFailure
+          isUnavailable={phase === 'unavailable'}
+          onTryAgain={() => setEngine(newClient())}
+          onBack={onExit}
+        />
+      )}
+      {isConnectionLost && <NoConnectionPopup onTryAgain={() => showConnectionError(false)} />}
+    </div>
+  );
+});

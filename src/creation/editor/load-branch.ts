@@ -1,0 +1,109 @@
+import { reaction, runInAction } from 'mobx';
+import { useContext, useEffect } from 'react';
+import type { BranchDetails, BranchSummary } from '../../../contracts/engine/creation';
+import { Latest } from '../../core/latest';
+import { type ExternalCallbacks, ExternalCallbacksContext } from '../../package/contexts';
+import type { CreationToolsEngineService as Engine } from '../../package/engine/creation-tools-engine-service';
+import type { EditorStore } from './store/editor-store';
+import { deepCopy } from './store/model';
+
+/** Called with true, opens the network-error popup. */
+export type ShowConnectionError = (show: boolean) => void;
+
+export function updateBranchDetailsInState(
+  store: EditorStore,
+  engine: Engine,
+  branchId: number,
+  details: BranchDetails,
+) {
+  engine.updatePreviewCachedData(branchId, deepCopy(details));
+  store.saveBranchDetails(details);
+}
+
+export async function forceLoadBranchDetailsData(
+  episodeUuid: string,
+  branchId: number,
+  engine: Engine,
+  store: EditorStore,
+) {
+  engine.removePreviewCachedData(branchId);
+  updateBranchDetailsInState(
+    store,
+    engine,
+    branchId,
+    await engine.loadPreviewBranchData(episodeUuid, branchId),
+  );
+}
+
+function show(store: EditorStore, summary: BranchSummary, details: BranchDetails, stepNum: number) {
+  store.saveBranchDetails(details);
+  store.setBranchData(summary);
+  const step = store.branchDetailsData?.steps[stepNum - 1];
+  store.setToRenderData({
+    branchId: summary.id,
+    branchType: summary.type,
+    branchTitle: details.title,
+    stepNum,
+    bubbleText: step?.text ?? '',
+    answers: step?.answers ?? [],
+    locationId: summary.locationId ?? -1,
+    backgroundId: details.location?.backgroundId ?? -1,
+  });
+  store.setIsTextErased(false);
+  store.setIsLoading(false);
+  store.clearLastSelectedCharacter();
+}
+
+function askHost(store: EditorStore, callbacks?: ExternalCallbacks) {
+  const wish = callbacks?.onNavHistoryStackChanged?.({
+    navHistoryStacks: deepCopy(store.navHistoryStack),
+    step: deepCopy(store.currentStep),
+  });
+  if (wish === 'goBack') store.goBackWithStory();
+  else if (wish === 'goAhead') store.goAheadWithStory();
+  else if (typeof wish === 'number') store.goAheadWithStory(wish);
+}
+
+/** Loads and shows the newest place whenever the history changes. Returns the function that stops it. */
+export function followHistory(
+  store: EditorStore,
+  showConnectionError: ShowConnectionError,
+  engine: Engine,
+  callbacks?: ExternalCallbacks,
+) {
+  const latest = new Latest();
+  async function load() {
+    const place = store.getCurrentHistoryObject();
+    if (!place) return;
+    const run = latest.start();
+    const summary = store.getBranchDataById(place.branchId);
+    store.setIsLoading(Boolean(summary));
+    if (!summary) return;
+    const details = await engine.loadPreviewBranchData(store.episodeUuid, summary.id).catch(() => undefined);
+    if (run.isStale) return;
+    if (details) runInAction(() => show(store, summary, details, place.stepNum));
+    else {
+      store.setIsLoading(false);
+      store.goBackWithStory();
+      showConnectionError(true);
+    }
+    askHost(store, callbacks);
+  }
+  const stop = reaction(() => store.navHistoryStack, load);
+  return () => {
+    stop();
+    latest.cancel();
+  };
+}
+
+export function useLoadBranchData(
+  store: EditorStore,
+  showConnectionError: ShowConnectionError,
+  engine: Engine,
+) {
+  const callbacks = useContext(ExternalCallbacksContext);
+  useEffect(
+    () => followHistory(store, showConnectionError, engine, callbacks),
+    [store, showConnectionError, engine, callbacks],
+  );
+}

@@ -1,0 +1,157 @@
+import { runInAction, when } from 'mobx';
+import type {
+  BranchDetails,
+  BranchSummary,
+  EngineLocation,
+  EngineStep,
+} from '../../../contracts/engine/creation';
+import type { CreationToolsEngineService as Engine } from '../../package/engine/creation-tools-engine-service';
+import type { ShowConnectionError } from './load-branch';
+import type { EditorStore } from './store/editor-store';
+import { BranchDetailTypes, deepCopy } from './store/model';
+
+export const getStepsDataToCreateNewSteps = (steps: EngineStep[]) =>
+  steps.map(
+    ({ stepTypeId, text, characterId, characterExpressionId, characterPlacementSide, data, answers }) => ({
+      stepTypeId,
+      text,
+      characterId,
+      characterExpressionId,
+      characterPlacementSide,
+      data,
+      ...(answers?.length > 0 && { answers }),
+    }),
+  );
+
+export const withoutEmptyAnswers = (steps: EngineStep[]) =>
+  steps.map(({ answers, ...step }) => (answers?.length ? { ...step, answers } : step));
+
+/** Changes one summary in the episode's list, by which the end of the story is found. */
+export function updateSummary(store: EditorStore, id: number, changes: Partial<BranchSummary>) {
+  const branches = store.episodeData?.branches ?? [];
+  store.updateBranches(branches.map(branch => (branch.id === id ? { ...branch, ...changes } : branch)));
+  if (store.branchData?.id === id) store.updateCurrentBranchData(id);
+}
+
+async function findLocation(store: EditorStore, engine: Engine, bookId: number): Promise<EngineLocation> {
+  const { backgroundId } = store.toRenderData;
+  const known = store.getLocationByBackgroundId(backgroundId);
+  if (known) return known;
+  const title = store.getBackgroundById(backgroundId)?.label ?? `Location ${backgroundId}`;
+  const { success, location } = await engine.createBookLocation(bookId, title, backgroundId, false);
+  if (!success || !location) throw new Error('The engine made no location.');
+  return store.addNewLocation(location);
+}
+
+/**
+ * Moves the step on screen and those after it into a new branch at the location. Nothing leads to the new branch
+ * before the last write, so a split that failed can be repeated.
+ */
+async function split(store: EditorStore, engine: Engine, live: BranchDetails, location: EngineLocation) {
+  const { episodeId, episodeUuid } = store;
+  const kept = store.toRenderData.stepNum - 1;
+  const added = await engine.createBranch(episodeId, {
+    gotoBranchId: live.gotoBranchId,
+    locationId: location.id,
+  });
+  const { id, title, gotoBranchId, locationId } = added;
+  const moved = deepCopy(live.steps.slice(kept));
+  await engine.updateBranchFully(episodeId, id, {
+    title,
+    gotoBranchId,
+    locationId,
+    steps: getStepsDataToCreateNewSteps(moved),
+  });
+  const steps = deepCopy(live.steps.slice(0, kept));
+  engine.removePreviewCachedData(live.id);
+  await engine.updateBranch(episodeId, live.id, { gotoBranchId: id, steps: withoutEmptyAnswers(steps) });
+  engine.updatePreviewCachedData(live.id, { ...deepCopy(live), gotoBranchId: id, steps });
+
+  try {
+    store.updateBranches(await engine.loadBranchesData(episodeUuid));
+  } catch (error) {
+    // All is written. To stay on the old branch now would show steps that it no longer has.
+    console.warn('[CT] The branch list could not be loaded again.', error);
+    store.updateBranches([...(store.episodeData?.branches ?? []), { ...added, steps_count: moved.length }]);
+    const type =
+      store.branchData?.type === BranchDetailTypes.ENDING ? BranchDetailTypes.STORY : store.branchData?.type;
+    updateSummary(store, live.id, { gotoBranchId: id, steps_count: kept, type });
+  }
+
+  const typed = store.toRenderData.bubbleText;
+  store.replaceCurrentPlace(id);
+  await when(() => !store.isLoading);
+  // What was typed during the save stays, as a pending edit.
+  if (store.toRenderData.branchId !== id || typed === (moved[0]?.text ?? '')) return;
+  store.updateTextBubbleText(typed);
+  store.setIsTextErased(store.checkIfAnyTextErased());
+}
+
+/** The baseline takes only the location: the step's own edits are not written yet. */
+async function relocate(store: EditorStore, engine: Engine, live: BranchDetails, location: EngineLocation) {
+  const locationId = location.id;
+  await engine.updateBranch(store.episodeId, live.id, { locationId });
+  const saved = deepCopy({ ...(store.defaultBranchDetailsData ?? live), locationId, location });
+  engine.updatePreviewCachedData(live.id, saved);
+  runInAction(() => {
+    Object.assign(live, { locationId, location });
+    store.setDefaultBranchDetailsData(saved);
+    updateSummary(store, live.id, { locationId });
+  });
+}
+
+async function saveStep(store: EditorStore, engine: Engine) {
+  const { branchId, stepNum, bubbleText, branchType } = store.toRenderData;
+  // Typing goes on meanwhile; only what was sent becomes the baseline.
+  const sent = deepCopy(store.branchDetailsData);
+  const step = sent?.steps[stepNum - 1];
+  if (!sent || !step) return;
+  const before = store.currentStepDefault;
+  await engine.saveStep(store.episodeId, branchId, step.id, {
+    text: bubbleText,
+    stepTypeId: step.stepTypeId,
+    characterId: step.characterId,
+    characterExpressionId: step.expression?.id ?? null,
+    answers: (step.answers ?? [])
+      .filter(({ text }, index) => text !== before?.answers?.[index]?.text)
+      .map(({ id, text }) => ({ id, text })),
+  });
+  engine.updatePreviewCachedData(branchId, sent);
+  store.setDefaultBranchDetailsData(sent);
+  // A Check that became a line must be drawn from now on.
+  if (branchType === BranchDetailTypes.CHECK && step.stepTypeId !== before?.stepTypeId) {
+    updateSummary(store, branchId, { type: BranchDetailTypes.STORY });
+    store.setToRenderData({ ...store.toRenderData, branchType: BranchDetailTypes.STORY });
+  }
+}
+
+/** Writes the pending change of the step on screen. True when all of it was written; reports a failure itself. */
+export async function saveChanges(
+  store: EditorStore,
+  engine: Engine,
+  showConnectionError: ShowConnectionError,
+) {
+  const { episodeData, branchDetailsData: live } = store;
+  if (!episodeData || !live || store.isTextErased) return false;
+  store.setIsLoading(true);
+  try {
+    if (store.isBackgroundChanged) {
+      const location = await findLocation(store, engine, episodeData.episode.bookId);
+      if (store.toRenderData.stepNum > 1) {
+        // The step's edits move along with it.
+        await split(store, engine, live, location);
+        return true;
+      }
+      await relocate(store, engine, live, location);
+    }
+    if (store.isTextErased) return false;
+    await saveStep(store, engine);
+    return true;
+  } catch (error) {
+    console.error('Data error', error);
+    showConnectionError(true);
+    return false;
+  } finally {
+    store.setIsLoading(false);
+  }
+}

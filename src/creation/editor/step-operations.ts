@@ -1,0 +1,91 @@
+import { runInAction, when } from 'mobx';
+import type { BranchDetails } from '../../../contracts/engine/creation';
+import { ServerError } from '../../net/server-error';
+import type { CreationToolsEngineService as Engine } from '../../package/engine/creation-tools-engine-service';
+import {
+  forceLoadBranchDetailsData,
+  type ShowConnectionError,
+  updateBranchDetailsInState,
+} from './load-branch';
+import { getStepsDataToCreateNewSteps, updateSummary, withoutEmptyAnswers } from './save-changes';
+import type { EditorStore } from './store/editor-store';
+import { deepCopy } from './store/model';
+
+/** Writes to the engine, and returns the change of the history with which the editor goes on. */
+type Rewrite = (details: BranchDetails, index: number) => Promise<() => void>;
+
+/** Waits for a running save, which may still change the branch. */
+async function rewriteBranch(store: EditorStore, showErrorPopup: ShowConnectionError, rewrite: Rewrite) {
+  while (store.isLoading) await when(() => !store.isLoading);
+  if (!store.branchDetailsData || !store.currentStep || !store.branchData) return;
+  store.setIsLoading(true);
+  try {
+    const goOn = await rewrite(deepCopy(store.branchDetailsData), store.toRenderData.stepNum - 1);
+    runInAction(() => {
+      store.setIsLoading(false);
+      goOn();
+    });
+  } catch (error) {
+    console.error('[CT] The branch could not be changed.', error);
+    store.setIsLoading(false);
+    showErrorPopup(true);
+  }
+}
+
+/** Puts a copy of the step on screen behind it, and shows the copy. */
+export const insertStep = (store: EditorStore, engine: Engine, showErrorPopup: ShowConnectionError) =>
+  rewriteBranch(
+    store,
+    showErrorPopup,
+    async ({ id, title, gotoBranchId, locationId, steps: former }, index) => {
+      // With their ids the steps can still be saved when the answer to this request is lost.
+      const steps = getStepsDataToCreateNewSteps(former).map((step, place) => ({
+        ...step,
+        id: former[place]?.id,
+      }));
+      // The copy has no `data`: the copy of a Remember would count twice.
+      steps.splice(index + 1, 0, { ...steps[index]!, id: undefined, data: undefined });
+      engine.removePreviewCachedData(id);
+      await engine.updateBranchFully(store.episodeId, id, { title, gotoBranchId, locationId, steps });
+      updateSummary(store, id, { steps_count: steps.length });
+      await forceLoadBranchDetailsData(store.episodeUuid, id, engine, store);
+      return () => store.goAheadWithStory();
+    },
+  );
+
+async function deleteBranch(store: EditorStore, engine: Engine, { id, gotoBranchId }: BranchDetails) {
+  await engine.deleteBranch(store.episodeId, id).catch(error => {
+    // An earlier try has deleted it.
+    if (!(error instanceof ServerError && error.status === 404)) throw error;
+  });
+  // Whatever led to the branch leads elsewhere now.
+  engine.clearPreviewCache();
+  store.updateBranches(await engine.loadBranchesData(store.episodeUuid));
+  return () => {
+    if (store.isFirstInHistoryStack)
+      store.initHistoryStackWithBranch(gotoBranchId ?? store.getIntroBranchId());
+    else store.goBackWithStory();
+  };
+}
+
+export const deleteStep = (store: EditorStore, engine: Engine, showErrorPopup: ShowConnectionError) =>
+  rewriteBranch(store, showErrorPopup, async (details, index) => {
+    if (store.isTheOnlyStepInBranch) return deleteBranch(store, engine, details);
+    const steps = details.steps.filter((_, place) => place !== index);
+    engine.removePreviewCachedData(details.id);
+    await engine.updateBranch(store.episodeId, details.id, { steps: withoutEmptyAnswers(steps) });
+    return () => {
+      updateBranchDetailsInState(store, engine, details.id, { ...details, steps });
+      updateSummary(store, details.id, { steps_count: steps.length });
+      if (store.isFirstInHistoryStack) store.reloadCurrentPlace();
+      else store.goBackWithStory();
+      store.forceRendererUpdate();
+    };
+  });
+
+export function resetStep(store: EditorStore) {
+  runInAction(() => {
+    store.setIsTextErased(false);
+    store.restoreDefaultBranchData();
+  });
+}
