@@ -59,12 +59,6 @@ export interface EngineClientConfig {
   experiments: Record<string, { experiment: string; path: string; default: unknown }>;
 }
 
-export interface EngineDocument {
-  title?: string;
-  /** Markup. */
-  body: string;
-}
-
 export interface AccountsApi {
   /** The device's secret is the player's `serverId`. */
   '/v1/login': {

@@ -3,7 +3,7 @@ import { z } from 'zod';
 import type { EngineApi } from '../../../contracts/engine/engine-api';
 import { tagGroups } from '../../../library/tags';
 import { signedInAccount, toEngineUser } from '../../accounts';
-import { bookOf, publishedBooksOf } from '../../catalogue';
+import { bookOf } from '../../catalogue';
 import { keepPicture, pictureTypeOf } from '../../pictures';
 import { checked, id, parse, text } from '../../plumbing/checks';
 import { type Call, type Handlers, Refusal } from '../../plumbing/framework';

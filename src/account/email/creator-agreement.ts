@@ -6,7 +6,7 @@ import { viewManager } from '../../core/ui/pages/view-manager';
 import { platform } from '../../platform/platform';
 
 /** The page with the writer agreement, which the story engine supplies. */
-export class CreatorAgreement implements PageView<EngineDocument> {
+export class CreatorAgreement implements PageView<Partial<EngineDocument>> {
   private static instance: CreatorAgreement | undefined;
 
   static get sharedInstance() {
@@ -15,7 +15,7 @@ export class CreatorAgreement implements PageView<EngineDocument> {
   }
 
   readonly usesCustomHeader = true;
-  private agreement: EngineDocument = { body: '' };
+  private agreement: Partial<EngineDocument> = { body: '' };
   private readonly el = createElement(html`
     <div class="creator-agreement">
       <header class="page-header"><button type="button" class="icon-button" aria-label="Back">${icon('back')}</button></header>
@@ -41,7 +41,7 @@ export class CreatorAgreement implements PageView<EngineDocument> {
     return this.agreement;
   }
 
-  setState(agreement: EngineDocument) {
+  setState(agreement: Partial<EngineDocument>) {
     this.agreement = agreement;
     setMarkup(this.el.querySelector('article')!, sanitize('document', agreement.body ?? ''));
   }
