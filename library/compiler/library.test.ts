@@ -209,9 +209,10 @@ describe('the sample library', () => {
     },
   );
 
-  it('has one template book, one tested chapter, and ids of its own everywhere', () => {
+  it('has two template books, one tested chapter, and ids of its own everywhere', () => {
     expect(books.filter(({ record }) => record.isPrompt).map(({ record }) => record.title)).toEqual([
       'Nine Minutes of Dark',
+      'One Call Home',
     ]);
     const tested = books.flatMap(({ episodes }) => episodes.filter(({ entry }) => entry.abTest));
     expect(tested.map(({ entry }) => entry.abTest!.cohort)).toEqual([
