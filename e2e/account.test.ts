@@ -1,4 +1,4 @@
-import { readdirSync } from 'node:fs';
+import { readdirSync, readFileSync } from 'node:fs';
 import { expect, test } from 'vitest';
 import { playersOf } from '../services/game-server/players';
 import { wirePlayer } from '../services/testing/wire-player';
@@ -39,9 +39,9 @@ async function createAccount(standIn: StandIn) {
   await player.ask('/identity/api/register', { username: 'Mina', email: EMAIL, password: PASSWORD });
   await player.ask('/identity/api/verify', { username: EMAIL, code: lastMail(standIn).code });
   await player.ask('/identity/api/authenticate', { username: EMAIL, password: PASSWORD });
-  await player.ask('/game/v2/userGameDataDump', {
-    user: { version: '3', history: { stories: 2 }, tutorials: {} },
-  });
+  const history = { decisions: 9, stories: 2, tutorialStep: 2, profileStep: 0, timeSpent: 60 };
+  const user = { version: '3', color: '#2c8088', history, tutorials: { avatar: true } };
+  expect((await player.ask('/game/v2/userGameDataDump', { user })).status).toBe(200);
 }
 
 test('a guest registers, and a second phone goes on with the same place and hearts', async () => {
@@ -81,7 +81,7 @@ test('a guest registers, and a second phone goes on with the same place and hear
   await submitForm(second, 'Sign In', { password: PASSWORD });
   await expect.poll(() => accountCard(second)).toMatch(/mina@example.com\s+Username:\s+Mina/);
   await accountForm(second).waitFor({ state: 'detached' });
-  await second.page.locator('.modal-container').waitFor({ state: 'detached' });
+  await expect.poll(() => second.page.locator('.modal-container').count()).toBe(0);
   await second.page.keyboard.press('Escape');
   await second.page.locator('.sidemenu').waitFor({ state: 'hidden' });
   await second.goto('/#showcase');
@@ -162,10 +162,16 @@ test('a sign-in by code to an address with another player asks which one goes on
   const { page, standIn } = phone;
   await createAccount(standIn);
   // No button starts this flow for every reader.
-  const file = readdirSync('dist/code').find(name => /^present-login-.*\.js$/.test(name));
+  const built = readdirSync('dist/code');
+  const file = built.find(name => /^present-login-.*\.js$/.test(name));
+  const styles = built.find(
+    name =>
+      name.endsWith('.css') && readFileSync(`dist/code/${name}`, 'utf8').includes('.email-registration'),
+  );
+  await page.addStyleTag({ url: `/code/${styles}` });
   await page.evaluate(`void import('/code/${file}').then(code => code.presentLogin())`);
   for (const [label, value] of Object.entries({ 'First Name': 'Mina', 'Last Name': 'Roe', Email: EMAIL })) {
-    await page.getByLabel(label).fill(value);
+    await page.getByRole('textbox', { name: label }).fill(value);
   }
   await phone.screenshot('registration');
   await phone.tap(page.getByText('Independent Creator Agreement'));

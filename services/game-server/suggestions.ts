@@ -1,6 +1,6 @@
 import type { ContentApi, SuggestedItem } from '../../contracts/game-server/content';
+import { tagGroups } from '../../library/tags';
 import { type Covered, getStoryImagePath } from '../../src/core/pictures/covers';
-import { startUpperCase } from '../../src/core/text/text-case';
 import { bookOf } from '../catalogue';
 import { isSteamy } from '../engine/searches';
 import { attendanceOf, eventsOf } from '../events/events';
@@ -10,6 +10,7 @@ import { playerIdOfAuthor, playerOf, playersOf } from './players';
 import { favoritesOf, followsOf } from './preferences';
 
 const SUGGESTED_BOOKS = 3;
+const TAGS = Object.values(tagGroups).flatMap(({ tags }) => tags);
 
 function suggest({ state, address }: Call): Omit<SuggestedItem, 'id'>[] {
   const books = sampleLibrary()
@@ -21,7 +22,7 @@ function suggest({ state, address }: Call): Omit<SuggestedItem, 'id'>[] {
 
   const stories = books.slice(0, SUGGESTED_BOOKS).map(book => ({
     title: book.title,
-    description: startUpperCase(book.tags[0] ?? 'story'),
+    description: TAGS.find(({ title }) => title === book.tags[0])?.label ?? '',
     image: coverOf(book),
     owner: { name: book.author.name, image: playerOfAuthor(book.author.id)?.avatarUrl },
     content: {
