@@ -62,7 +62,7 @@ test('a reader browses by tag, author and disc, plays, leaves and finds their ga
   const phone = await openPhone();
   const { page, reader, errors } = phone;
   await phone.tap((await findCover(page, DARK)).getByRole('button', { name: '#Science fiction' }));
-  await titlesOfGrid(phone).toEqual([DARK, 'What the Beans Saw']);
+  await titlesOfGrid(phone).toEqual([DARK, 'What the Beans Saw', 'One Call Home']);
   await phone.tap(page.getByText('What the Beans Saw'));
   await phone.tap(page.getByRole('button', { name: 'More stories like this' }));
   await phone.button('USE THIS TEMPLATE').waitFor();
@@ -115,7 +115,13 @@ test('long lists come in pages, also when one fails', async () => {
   standIn.answerNext(`/single/${idOf(`${DARK} 5`)}`, { status: 500 });
   await phone.goto();
   await phone.waitForLanding();
-  expect(await swipeThrough(phone, 9)).toEqual([DARK, 'What the Beans Saw', `${DARK} 1`, ...copies(3, 8)]);
+  expect(await swipeThrough(phone, 10)).toEqual([
+    DARK,
+    'What the Beans Saw',
+    'One Call Home',
+    `${DARK} 1`,
+    ...copies(3, 8),
+  ]);
   expect(await phone.page.locator('.showcase-story-item').count()).toBeLessThan(9);
 
   await phone.tap(
@@ -131,7 +137,7 @@ test('long lists come in pages, also when one fails', async () => {
   standIn.answerNext('/getPromptsForUser', { status: 500 });
   await phone.goto('/#prompt_search');
   await phone.tap('Try again');
-  await phone.page.getByText('23 STORY results').waitFor();
+  await phone.page.getByText('24 STORY results').waitFor();
   await expect
     .poll(async () => {
       await phone.page.locator('.prompt-search__list').evaluate(list => list.scrollBy(0, 700));

@@ -1,4 +1,4 @@
-import type { DraftAnswer, DraftStep, Script } from './drafts';
+import type { DraftAnswer, DraftBranch, DraftStep, Script } from './drafts';
 import { forksOf, isEnding, isPlayed, reachedBranches } from './to-episode-file';
 import { ANSWER_TYPES, kindOf, nameOf, SPOKEN_KINDS } from './vocabulary';
 
@@ -7,11 +7,14 @@ const WORDLESS = ['Reaction', 'Check', 'Remember'];
 const isFree = ({ answerTypeId, kept }: DraftAnswer) =>
   ['free', 'passive'].includes(nameOf(ANSWER_TYPES, answerTypeId) ?? '') && !kept.requirement;
 
-function* problemsOfStep(step: DraftStep, index: number) {
+function* problemsOfStep(step: DraftStep, index: number, branch: DraftBranch) {
   const kind = kindOf(step);
   if (!WORDLESS.includes(kind) && !step.text?.trim()) yield 'the bubble is empty';
   if (SPOKEN_KINDS.includes(kind) && step.characterId === null) yield 'the character is missing';
-  if (forksOf(step).some(({ gotoBranchId }) => gotoBranchId === null)) yield 'a way leads nowhere';
+  // The answers of an elimination round go on with their branch.
+  const hasWayOn = kind === 'Choice' && branch.gotoBranchId !== null;
+  if (!hasWayOn && forksOf(step).some(({ gotoBranchId }) => gotoBranchId === null))
+    yield 'a way leads nowhere';
   if (kind !== 'Choice') return;
   if (index > 0) yield 'a choice must begin its branch';
   if (step.answers.some(({ text }) => !text.trim())) yield 'an answer is empty';
@@ -21,14 +24,14 @@ function* problemsOfStep(step: DraftStep, index: number) {
 /** What keeps a script from going live. Branches that nothing reaches don't count. */
 export function problemsOf(script: Script): string[] {
   const reached = reachedBranches(script);
-  const problems = reached.flatMap(({ title, steps }) =>
-    steps.some(isPlayed)
-      ? steps.flatMap((step, index) =>
-          [...problemsOfStep(step, index)].map(
-            problem => `Branch "${title}", step ${index + 1}: ${problem}.`,
+  const problems = reached.flatMap(branch =>
+    branch.steps.some(isPlayed)
+      ? branch.steps.flatMap((step, index) =>
+          [...problemsOfStep(step, index, branch)].map(
+            problem => `Branch "${branch.title}", step ${index + 1}: ${problem}.`,
           ),
         )
-      : `Branch "${title}" has no step to play.`,
+      : `Branch "${branch.title}" has no step to play.`,
   );
   return reached.some(isEnding)
     ? problems

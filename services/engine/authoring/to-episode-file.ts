@@ -28,7 +28,7 @@ export const isEnding = (branch: DraftBranch) => branch.gotoBranchId === null &&
 export function reachedBranches({ branches }: Script): DraftBranch[] {
   const reached = new Set(branches.filter(({ title }) => title === 'intro'));
   for (const branch of reached) {
-    const ways = [...branch.steps.flatMap(step => [...forksOf(step)]), ...(isChoice(branch) ? [] : [branch])];
+    const ways = [...branch.steps.flatMap(step => [...forksOf(step)]), branch];
     for (const next of branches) if (ways.some(way => way.gotoBranchId === next.id)) reached.add(next);
   }
   return branches.filter(branch => reached.has(branch));
@@ -46,7 +46,7 @@ function toAnswer(script: Script, answer: DraftAnswer): StoryAnswer {
     type: nameOf(ANSWER_TYPES, answer.answerTypeId) as AnswerType,
     modifiers: answer.modifiers.map(one => ({ id: nameOf(MODIFIER_TYPES, one.answerModifierTypeId) ?? '' })),
     ...(level && { data: { level: Number(level.value) } }),
-    goto: gotoOf(script, answer),
+    ...(answer.gotoBranchId !== null && { goto: gotoOf(script, answer) }),
   };
 }
 
@@ -83,7 +83,7 @@ function toBranch(script: Script, branch: DraftBranch): StoryBranch {
     if (step.type === 'Ending' && !(isLast && isEnding(branch))) step.type = 'Narrator';
     const goto = isLast ? gotoOf(script, branch) : { branch: branch.title, index: index + 1 };
     if (step.switch) step.switch.push({ goto });
-    else if (isLast && step.type !== 'Ending' && step.type !== 'Choice') step.goto = goto;
+    else if (isLast && branch.gotoBranchId !== null) step.goto = goto;
   });
   const scene = script.locations.find(({ id }) => id === branch.locationId)?.scene;
   return { id: branch.id, ...(scene && { scene }), steps, stepTypeMode: branch.stepTypeMode ?? 'regular' };

@@ -33,6 +33,8 @@ export function toScript(episode: EpisodeContent, cast: StoryCharacters): Script
     modifiers: modifiers.map(({ id }) => ({ answerModifierTypeId: idOf(MODIFIER_TYPES, id) ?? 0 })),
     data: data?.level === undefined ? [] : [{ key: 'level', value: data.level }],
     gotoBranchId: targetOf(goto),
+    eliminationResultType:
+      kept.tournamentElimination?.type === 'none' ? null : kept.tournamentElimination?.type,
     kept,
   });
 

@@ -1,0 +1,101 @@
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import type { EpisodeContent, StoryGoto } from '../../../contracts/story-content';
+import { type RunningServices, startServices } from '../../plumbing/start';
+import { sampleLibrary } from '../../sample-library';
+import { wirePlayer } from '../../testing/wire-player';
+import { TEMPLATE_TERMS } from './documents';
+import { problemsOf } from './problems';
+import { toEpisodeFile } from './to-episode-file';
+import { toScript } from './to-script';
+
+let servers: RunningServices;
+let players = 0;
+const template = sampleLibrary().find(({ record }) => record.title === 'One Call Home')!.record;
+
+beforeAll(async () => {
+  servers = await startServices({ state: 'memory' });
+});
+afterAll(() => servers.stop());
+
+/** The steps of each branch, with a Check that got a branch of its own back in its place. */
+function played({ branches }: EpisodeContent, names: string[]) {
+  const check = (goto?: StoryGoto) => (goto?.branch?.endsWith('-check') ? branches[goto.branch]!.steps : []);
+  return names.map(name => ({
+    scene: branches[name]?.scene,
+    steps: branches[name]?.steps.flatMap(step => [
+      check(step.goto).length ? { ...step, goto: undefined } : step,
+      ...check(step.goto),
+    ]),
+  }));
+}
+
+it.each(
+  sampleLibrary().flatMap(book =>
+    book.episodes.map(({ entry, content }) => [entry.title, content, book] as const),
+  ),
+)('an unedited copy of "%s" plays the same', (_, content, { characters }) => {
+  const script = toScript(content, characters);
+  const copy = toEpisodeFile(script, { templateId: null, uuid: '', revision: 1 });
+  const names = Object.keys(content.branches);
+  expect(problemsOf(script)).toEqual([]);
+  expect(played(copy, names)).toEqual(played(content, names));
+  expect([copy.scenes, copy.characters, copy.choice_indices]).toEqual([
+    content.scenes,
+    content.characters,
+    content.choice_indices,
+  ]);
+});
+
+async function newWriter() {
+  const player = await wirePlayer(servers, `writer-${++players}`);
+  await player.ask('/engine/v1/user/accept', { uuids: [TEMPLATE_TERMS.uuid] });
+  const { book } = (await player.ask('/engine/v1/books', { prompt_uuid: template.id })).body;
+  const [episode] = (await player.ask(`GET /engine/v1/books/${book.id}/chapters`)).body.chapters;
+  const story = `/engine/v1/stories/${episode.id}`;
+  const intro = `${story}/branches/${(await player.ask(`GET ${story}/branches`)).body.branches[0].id}`;
+  const [first] = (await player.ask(`GET ${intro}`)).body.branch.steps;
+  const write = (text: string) => player.ask(`PUT ${intro}/steps/${first.id}`, { ...first, text });
+  const goLive = () => player.ask(`/engine/v1/books/${book.id}/chapters/${episode.id}/golive`);
+  return { ...player, book, episode, story, intro, first, write, goLive };
+}
+
+it('refuses what an author may not do', async () => {
+  const { ask, book, episode, story, intro, first, goLive } = await newWriter();
+  const other = await wirePlayer(servers, 'stranger');
+  const cases = [
+    [403, other.ask(`GET /engine/v1/preview/${episode.internal_uuid}`)],
+    [403, other.ask(`PATCH ${intro}`, { steps: [] })],
+    [404, other.ask(`GET /images/v1/single/${book.uuid}`)],
+    [403, other.ask('/engine/v1/books', { prompt_uuid: template.id })],
+    [400, ask('/engine/v1/books', { prompt_uuid: sampleLibrary()[0]!.record.id })],
+    [400, ask(`PUT ${story}`, { title: '<b>', summary: '' })],
+    [400, ask(`PUT /engine/v1/books/${book.id}`, { title: 'Fine', tags: ['unknown'] })],
+    [400, ask(`PATCH ${intro}`, { gotoBranchId: 99_999 })],
+    [400, ask(`PATCH ${intro}`, { steps: [{ ...first, data: { aside: { contest_trigger: 'mine' } } }] })],
+    [400, ask(`DELETE ${intro}`)],
+    [403, goLive()],
+  ] as const;
+  const answers = await Promise.all(cases.map(([, answer]) => answer));
+  expect(answers.map(({ status }) => status)).toEqual(cases.map(([status]) => status));
+});
+
+it('freezes a revision with each going live, also under an address that had an account', async () => {
+  await (await wirePlayer(servers, 'old phone')).proveAddress(servers, 'known@example.org');
+  const { ask, episode, story, write, goLive, proveAddress } = await newWriter();
+  await proveAddress(servers, 'known@example.org');
+  const firstLine = async (revision = '') =>
+    (await ask(`GET /episodes/uuid-${episode.uuid}${revision}.json`)).body.branches.intro.steps[0].text;
+
+  await write(' ');
+  expect((await ask(`GET ${story}/validate`)).body.data).toEqual([
+    { msg: 'Branch "intro", step 1: the bubble is empty.' },
+  ]);
+  expect((await goLive()).status).toBe(400);
+  await write('One');
+  await goLive();
+  await write('Two');
+  expect(await firstLine()).toBe('One');
+  await goLive();
+  expect([await firstLine(), await firstLine('-1')]).toEqual(['Two', 'One']);
+  expect((await ask(`GET /engine/v1/getContestEntryIds?story=${template.id}`)).body.results).toHaveLength(1);
+});

@@ -1,0 +1,164 @@
+import { when } from 'mobx';
+import { afterAll, beforeAll, expect, it, vi } from 'vitest';
+import { TEMPLATE_TERMS } from '../../../services/engine/authoring/documents';
+import { type RunningServices, startServices } from '../../../services/plumbing/start';
+import { sampleLibrary } from '../../../services/sample-library';
+import { wirePlayer } from '../../../services/testing/wire-player';
+import { ServerError } from '../../net/server-error';
+import { CreationToolsEngineService } from '../../package/engine/creation-tools-engine-service';
+import { followHistory } from './load-branch';
+import { loadEpisode } from './load-episode';
+import { saveChanges } from './save-changes';
+import { sideOf, toPreviewAnswer } from './stage/preview-records';
+import { deleteStep } from './step-operations';
+import { EditorStore } from './store/editor-store';
+
+let servers: RunningServices;
+beforeAll(async () => {
+  servers = await startServices({ state: 'memory' });
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+});
+afterAll(() => servers.stop());
+
+/** The editor's store on a new copy of the template, without a page. */
+async function open() {
+  const player = await wirePlayer(servers, 'writer');
+  async function ask(key: string, body: object, { params = {} as Record<string, string> }) {
+    const answer = await player.ask(
+      key.replace('/', '/engine/').replace(/:(\w+)/g, (_, name) => params[name]!),
+      body,
+    );
+    if (answer.status >= 300) throw ServerError.of(answer);
+    return answer.body;
+  }
+  const engine = new CreationToolsEngineService({ ask, ensureAuthorized() {} } as never);
+  await engine.acceptDocuments([TEMPLATE_TERMS.uuid]);
+  const book = await engine.cloneBook(
+    sampleLibrary().find(({ record }) => record.promptRequireLegal)!.record.id,
+  );
+  const episodeUuid = (await engine.loadBookEpisodes(book.id))[0]!.internal_uuid;
+  const store = new EditorStore();
+  const popup = vi.fn();
+  followHistory(store, popup, engine);
+  const options = { episodeUuid, assetsUrl: '', assetsEnvironment: '', logAnalyticsEvent() {} };
+  await loadEpisode(store, engine, options, { isStale: false });
+  const settled = () => when(() => !store.isLoading);
+  await settled();
+  return {
+    store,
+    engine,
+    popup,
+    settled,
+    save: () => saveChanges(store, engine, popup),
+    async goAhead(steps: number) {
+      for (let step = 0; step < steps; step++) {
+        store.goAheadWithStory();
+        await settled();
+      }
+    },
+    /** What the engine has, from the start up to the choice. */
+    async storedSteps() {
+      const steps = [];
+      for (let id: number | null = store.getIntroBranchId(); id; ) {
+        const branch = await engine.loadBranchData(store.episodeId, id);
+        steps.push(...branch.steps);
+        id = branch.gotoBranchId;
+      }
+      return steps;
+    },
+  };
+}
+
+it.each([
+  'createBookLocation',
+  'createBranch',
+  'updateBranchFully',
+  'updateBranch',
+  'loadBranchesData',
+] as const)('a split whose %s fails once loses and doubles no step', async request => {
+  const { store, engine, save, goAhead, storedSteps } = await open();
+  const texts = (await storedSteps()).map(({ text }) => text);
+  await goAhead(2);
+  store.updateTextBubbleText('Moved');
+  store.setToRenderDataBackgroundId(1);
+  vi.spyOn(engine, request).mockRejectedValueOnce(new ServerError(500));
+  if (!(await save())) expect(await save()).toBe(true);
+  expect((await storedSteps()).map(({ text }) => text)).toEqual(texts.with(2, 'Moved'));
+  expect(store.toRenderData).toMatchObject({ stepNum: 1, bubbleText: 'Moved', backgroundId: 1 });
+  expect(store.isCurrentBranchChanged).toBe(false);
+});
+
+it('writes an answer together with a new place, and keeps what is typed meanwhile pending', async () => {
+  const { store, engine, save, goAhead, storedSteps } = await open();
+  await goAhead(12);
+  store.updateChoiceText('Mine', 1);
+  store.setToRenderDataBackgroundId(1);
+  const saveStep = engine.saveStep.bind(engine);
+  vi.spyOn(engine, 'saveStep').mockImplementationOnce((...request) => {
+    store.updateTextBubbleText('Typed meanwhile');
+    return saveStep(...request);
+  });
+  expect(await save()).toBe(true);
+  expect((await storedSteps()).at(-1)?.answers[1]?.text).toBe('Mine');
+  expect(store.isCurrentBranchChanged).toBe(true);
+});
+
+it('shows the following step after the first one is deleted', async () => {
+  const { store, engine, popup, settled } = await open();
+  await deleteStep(store, engine, popup);
+  await settled();
+  expect(store.toRenderData.bubbleText).toMatch(/^I was only passing/);
+  expect(store.branchData?.steps_count).toBe(8);
+});
+
+it.each<[string, (store: EditorStore) => void]>([
+  ['a text', store => store.updateTextBubbleText('')],
+  ['a type', store => store.updateStepType(2)],
+  ['a character', store => store.updateCharacter(store.loadedCharacters[0]!)],
+  ['an expression', store => store.updateExpression({ id: 1, value: 'neutral', title: '' })],
+  ['a place', store => store.setToRenderDataBackgroundId(1)],
+])('%s counts as a change until it is reset', async (_, change) => {
+  const { store, goAhead } = await open();
+  await goAhead(1);
+  change(store);
+  expect(store.isCurrentBranchChanged).toBe(true);
+  store.restoreDefaultBranchData();
+  expect(store.isCurrentBranchChanged).toBe(false);
+});
+
+it.each([
+  ['paid', false, 0, 2, true],
+  ['active', false, 0, 2, false],
+  ['romantic', false, 0, 6, false],
+  ['romantic', true, 0, 12, true],
+  ['active', true, 5, 5, true],
+  ['passive', false, 5, 0, false],
+])(
+  'the preview prices a %s answer (bonus %s, level %i) at %i',
+  (value, hasBonus, level, cost, gold_border) => {
+    const store = new EditorStore();
+    store.setAnswerTypes([{ id: 7, value }]);
+    store.setAnswerModifiersTypes([{ id: 1, value: 'bonus_content' }]);
+    const modifiers = hasBonus ? [{ answerModifierTypeId: 1 }] : [];
+    const answer = {
+      id: 1,
+      text: '',
+      answerTypeId: 7,
+      modifiers,
+      data: [{ key: 'level', value: level }],
+      gotoBranchId: 3,
+    };
+    expect(toPreviewAnswer(store, answer, 0)).toMatchObject({ cost, gold_border, goto: { branch: '3' } });
+  },
+);
+
+it.each([
+  [true, 'default', 'default', 'right'],
+  [true, 'left', 'default', 'left'],
+  [false, 'left', 'right', 'right'],
+])(
+  'a character (player %s, side %s, placed %s) stands %s',
+  (isPlayer, side, characterPlacementSide, expected) => {
+    expect(sideOf({ character: { isPlayer, side }, characterPlacementSide } as never)).toBe(expected);
+  },
+);
