@@ -37,6 +37,14 @@ test('a template is rewritten, published and read by somebody else', { timeout: 
   await page.getByLabel('Answer 2').fill('Call him with me.');
   await press('Publish');
 
+  await page.getByLabel('Story Title').waitFor();
+  await press('Back');
+  await press('Publish later');
+  await page.getByText(/^games$/i).click();
+  await page.getByText('DRAFT').click({ force: true });
+  expect(await text.inputValue()).toBe('Tonight the dish points at Mars.');
+  await press('Publish');
+
   await page.getByLabel('Story Title').fill('Calling Mars');
   await page
     .locator('input[name=cover]')
