@@ -16,6 +16,8 @@ test('a reader arrives, reloads, and another one on the same machine has an acco
 
   const other = await context.newPage();
   await other.goto(standIn.address.replace('localhost', 'player2.localhost'));
+  // A new install asks about notifications before it signs in.
+  await other.getByRole('button', { name: 'Not now' }).tap();
   const players = () =>
     new Set(standIn.requests('/authenticate').map(({ body }) => (body as { playerId: string }).playerId));
   await expect.poll(() => players().size).toBe(2);
