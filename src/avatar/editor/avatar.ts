@@ -199,7 +199,7 @@ export class Avatar implements ShownScreen {
     void app.getInstance().showProfileScreen();
   }
 
-  private storeOwnAvatar() {
+  storeOwnAvatar() {
     const look = this.avatarModel.toJSON();
     const { playerAvatarManager } = app;
     const former = new AvatarModel(playerAvatarManager.getNorvanStyleAvatarProperties()).toJSON();

@@ -34,5 +34,7 @@ export const profiles = feature({
   screens: {
     Profile: async () => new (await import('./profile')).Profile(),
     Friends: async () => (await import('../friends/friends-screen')).FriendsScreen.create(),
+    Memories: async () => (await import('../memes/memories')).Memories.create(),
+    Snapshot: async () => (await import('../memes/snapshot')).Snapshot.create(),
   },
 });

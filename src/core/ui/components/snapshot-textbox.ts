@@ -13,6 +13,9 @@ export class SnapshotTextbox extends Component {
   /** In UTF-16 units. */
   maxLength = 64;
   textDidChange: TextChange = () => {};
+  /** For an owner whose captions must break as they do elsewhere. */
+  breakLines = (text: string) => [text];
+  private content = '';
 
   constructor() {
     super();
@@ -21,12 +24,13 @@ export class SnapshotTextbox extends Component {
   }
 
   get text(): string {
-    return this.label.textContent ?? '';
+    return this.content;
   }
 
   set text(text: string) {
     if (text === this.text) return;
-    this.label.textContent = text;
+    this.content = text;
+    this.label.textContent = this.breakLines(text).join('\n');
     this.textDidChange(text, this);
   }
 
