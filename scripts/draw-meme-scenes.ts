@@ -30,7 +30,9 @@ const posed = ({ x, y, scale, flipX }: MemeAvatar, address: string) =>
 /** A preview is too small for a guessed letter width to matter. */
 function lettered(caption: MemeCaption) {
   const { size, font, centre, width } = captionMetrics(caption, WIDTH);
-  return breakCaption(caption.content, width, text => text.length * size * 0.52).map((line, index, lines) => {
+  const measure = (text: string) =>
+    [...text].reduce((sum, letter) => sum + (/[A-Z]/.test(letter) ? 0.7 : 0.48), 0) * size;
+  return breakCaption(caption.content, width, measure).map((line, index, lines) => {
     const y = caption.y * HEIGHT + (index - (lines.length - 1) / 2) * size * LINE_HEIGHT;
     return `<text x="${centre}" y="${y}" fill="${caption.color}" style="font:${font}" text-anchor="middle"
       dominant-baseline="central">${line}</text>`;

@@ -29,12 +29,10 @@ export const MEME_SCENES: Record<string, MemeScene> = {
           '#93a2cf',
         ),
       ),
+      p.times(60, () => p.oval(p.rnd(0, 900), p.rnd(0, 1200), 4, 4, '#ffffff', 'opacity=".8"')),
       p.finish('mist', 0.1, 0.15),
     ],
-    front: p => [
-      p.times(60, () => p.oval(p.rnd(0, 900), p.rnd(0, 1200), 4, 4, '#ffffff', 'opacity=".8"')),
-      bubble(p, [380, 120, 474, 192], [520, 290], [460, 420]),
-    ],
+    front: p => [bubble(p, [380, 120, 474, 192], [520, 290], [460, 420])],
   },
   kitchenroadtrip: {
     front: p => [
@@ -190,7 +188,7 @@ export const MEME_SCENES: Record<string, MemeScene> = {
       p.stars(70, 0, 0, 900, 420),
       p.glow(760, 700, 420, 'amber', 0.8),
       p.path('M0 780Q300 680 560 760T900 720V1200H0Z', p.down('teal', 'deep')),
-      p.rect(-20, 470, 330, 400, 'plum') + p.path('M-80 480L130 270L350 480Z', 'ink'),
+      p.rect(-20, 470, 330, 400, 'indigo') + p.path('M-80 480L130 270L350 480Z', 'ink'),
       p.rect(110, 620, 130, 250, 'amber') + p.path('M110 620L50 590V900L110 870Z', 'rose'),
       p.path('M110 870H240L860 1200H300Z', 'amber', 'opacity=".4"'),
       p.glow(175, 740, 260, 'amber'),
