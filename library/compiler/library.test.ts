@@ -203,9 +203,9 @@ describe('the sample library', () => {
         expect(typical).toBeGreaterThanOrEqual(walks.length > 1 ? 40 : 15);
         expect(typical).toBeLessThanOrEqual(80);
       }
-      // A competition has one ending, to which the host can cut it short.
-      if (!book.record.tournament?.isTournament)
-        expect(walks.at(-1)!.endings.length).toBeGreaterThanOrEqual(2);
+      // A competition has one ending, to which the host can cut it short; an unfinished book has yet to end.
+      const hasOneEnding = book.record.tournament?.isTournament || !book.record.completed;
+      expect(walks.at(-1)!.endings.length).toBeGreaterThanOrEqual(hasOneEnding ? 1 : 2);
     },
   );
 

@@ -114,8 +114,12 @@ it('finds books by title, episode, tag and author, and refuses failures', async 
     results: [id],
     totalCount: 1,
   });
-  expect(await storyManager.getStoryIdsByAuthorId(author.id)).toEqual([id, expect.any(String)]);
-  expect(await storyManager.getAuthorStoryIds(id.toUpperCase())).toEqual([id, expect.any(String)]);
+  const hers = sampleLibrary()
+    .filter(book => book.record.author.id === author.id)
+    .map(book => book.record.id);
+  expect(hers.length).toBeGreaterThan(1);
+  expect((await storyManager.getStoryIdsByAuthorId(author.id)).sort()).toEqual(hers.sort());
+  expect((await storyManager.getAuthorStoryIds(id.toUpperCase())).sort()).toEqual(hers);
   expect(servers.rehearsal.requests[2]?.query).toEqual({
     tags: tags.slice(0, 2),
     search: 'ferry',
