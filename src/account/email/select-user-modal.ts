@@ -94,7 +94,7 @@ export class SelectUserModal extends LastingModal {
     const pagesBefore = viewManager._getChildren().length;
     this.$container.classList.add('is-below-pages');
     try {
-      await app.viewPlayerProfile?.(playerId);
+      await app.viewPlayerProfile(playerId);
       const isBack = () => viewManager._getChildren().length <= pagesBefore;
       await waitUntil(isBack, 100, () => false);
     } finally {

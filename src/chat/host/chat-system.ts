@@ -29,7 +29,7 @@ export class ChatSystem extends Screen {
 
   private readonly callbacks: ChatCallbacks = {
     openPlayerProfile(id) {
-      if (/^[\da-f]{32}$/.test(id.replaceAll('-', ''))) app.viewPlayerProfile?.(null, null, id);
+      if (/^[\da-f]{32}$/.test(id.replaceAll('-', ''))) void app.viewPlayerProfile(null, null, id);
       else console.debug('[ChatSystem] That is no account id:', id);
     },
     onExit: () => void this.leave(),

@@ -106,12 +106,25 @@ export class Snapshot extends Screen {
         return true;
       }),
     );
+    this.hideToolsWhileTyping();
     this.setDrawer(false);
     this.place(meme);
   }
 
   override didClose() {
     this.scope.end();
+  }
+
+  /** Else the keyboard would push the tools up over the picture. */
+  private hideToolsWhileTyping() {
+    const { style } = this.part('snapshot-tools');
+    const show = () => style.removeProperty('visibility');
+    this.scope.listen(document, 'focusin', ({ target }) => {
+      if (target instanceof HTMLInputElement) style.visibility = 'hidden';
+      else show();
+    });
+    this.scope.listen(document, 'focusout', show);
+    this.scope.add(show);
   }
 
   private place(meme: SnapshotTemplate) {
@@ -168,7 +181,6 @@ export class Snapshot extends Screen {
       return void window.open(URL.createObjectURL(picture));
     }
     const sharing = app.socialSharing;
-    if (!sharing) throw new Error('Nothing can be shared on this device.');
     await sharing.shareFile(await sharing.createTempFile(picture, 'jpg'));
     this.report('meme_shared', 'share');
   }

@@ -14,8 +14,7 @@ declare module '../../app/registry' {
 }
 
 function leave() {
-  const view = app.getInstance();
-  void (view.hasScreen('Discovery') ? view.showDiscoveryNewScreen() : view.showMainScreen());
+  void app.getInstance().showDiscoveryNewScreen();
   return true;
 }
 

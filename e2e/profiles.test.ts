@@ -1,0 +1,172 @@
+import { expect, test } from 'vitest';
+import { authors } from '../services/community/people';
+import { answerDialog } from './driver/account';
+import { commentsOn } from './driver/comments';
+import { becomeCreator } from './driver/creator';
+import type { Phone } from './driver/phone';
+import { playerIdOf } from './driver/room-phones';
+import { openPhone } from './journey';
+
+const TRY_AGAIN = 'Something went wrong. Please try again!';
+const INES = authors[0]!;
+
+const shown = (phone: Phone, selector: string) => phone.page.locator(`${selector} >> visible=true`).last();
+const see = (phone: Phone, text: string) =>
+  phone.page.getByText(text).filter({ visible: true }).first().waitFor();
+const tapTab = (phone: Phone, name: string | RegExp) => phone.tap(phone.page.getByRole('tab', { name }));
+
+async function openProfile(phone: Phone, playerId: string, name: string) {
+  await phone.goto(`/#player_profile/${playerId}`);
+  await expect.poll(() => shown(phone, '.profile-name').textContent()).toBe(name);
+}
+
+async function openFriends(phone: Phone) {
+  await phone.tap('Your profile');
+  await phone.tap(shown(phone, '.social_button'));
+  await see(phone, 'Find new friends to play together!');
+}
+
+test('two readers become friends, after one refusal, and part again', async () => {
+  const ann = await openPhone({ name: 'Annika' });
+  const { standIn } = ann;
+  const ben = await standIn.phone({ name: 'Benedict' });
+
+  await openFriends(ann);
+  await ann.tap('Search for players');
+  await answerDialog(ann, ' BENED ');
+  const add = ann.page.locator('.friends-results [data-id=add]');
+  standIn.answerNext('/createFriendRequest', { status: 409 });
+  await ann.tap(add);
+  await see(ann, TRY_AGAIN);
+  await ann.tap(add);
+  await see(ann, 'Waiting for responses from');
+
+  await ben.tap('Your profile');
+  await ben.tap(shown(ben, '.social_button[data-badge="1"]'));
+  await tapTab(ben, /REQUESTS/);
+  await ben.tap(shown(ben, '[data-id=accept]'));
+  await see(ben, 'You have no pending requests');
+
+  await tapTab(ann, 'FRIENDS');
+  await ann.tap(shown(ann, '.friends-main .person-row__picture'));
+  await shown(ann, '.profile-friend-label').waitFor();
+  await ann.tap(shown(ann, '.profile-more'));
+  await ann.tap('Remove from Friend List');
+  await ann.closeDialog('OK');
+  await see(ann, 'Add As Friend');
+  await tapTab(ben, 'FRIENDS');
+  await see(ben, 'Invite your friends and play together!');
+});
+
+test('each page of the stack keeps its own person, and refusals change nothing', async () => {
+  const phone = await openPhone({ services: { community: true } });
+  const { standIn } = phone;
+  await openProfile(phone, INES.playerId, INES.name);
+  const followers = await shown(phone, '.profile-followers').textContent();
+  standIn.answerNext('/subscribeToCreator', { status: 409 });
+  await phone.tap(shown(phone, '.profile-follow'));
+  await see(phone, TRY_AGAIN);
+  await phone.closeDialog('OK');
+  expect(await shown(phone, '.profile-follow').innerText()).toBe('Follow');
+  expect(await shown(phone, '.profile-followers').textContent()).toBe(followers);
+
+  standIn.answerNext('/getFollowersListForProfile', { status: 409 });
+  await phone.tap(shown(phone, '.profile-followers'));
+  await phone.tap('Try again');
+  const row = phone.page.locator('.people-list .person-row:not(.tombstone)').first();
+  const name = await row.locator('.person-row__name').textContent();
+  await phone.tap(row.locator('.person-row__picture'));
+  await expect.poll(() => shown(phone, '.profile-name').textContent()).toBe(name);
+  await phone.tap(shown(phone, '.profile-followers'));
+  await expect.poll(() => shown(phone, '.people-list__title').textContent()).toBe(name);
+
+  // The follower's profile is asked for again on the way back, and answers after the author's.
+  const asked = standIn.requests('/getPlayerProfile').length;
+  standIn.answerNext('/getPlayerProfile', { stall: 1500 });
+  await Promise.all([phone.page.waitForRequest(/getPlayerProfile/), phone.fire('backbutton')]);
+  await phone.fire('backbutton');
+  await expect.poll(() => shown(phone, '.people-list__title').textContent()).toBe(INES.name);
+  await phone.fire('backbutton');
+  await standIn.waitForRequest('/getPlayerProfile', asked + 2);
+  await expect.poll(() => shown(phone, '.profile-name').textContent()).toBe(INES.name);
+});
+
+test('the administrator bans a reader from commenting and takes a new name', async () => {
+  const admin = await openPhone();
+  const { standIn } = admin;
+  const reader = await standIn.phone({ name: 'Rowdy' });
+  await becomeCreator(admin, true);
+
+  await admin.tap('Your profile');
+  await admin.tap(shown(admin, '.profile-name-button'));
+  await admin.page.getByPlaceholder('Name').fill('Rowdy');
+  await see(admin, 'Username unavailable');
+  await admin.page.getByPlaceholder('Name').fill('Warden');
+  await admin.page.locator('.field[data-status=available]').waitFor();
+  await admin.closeDialog('Confirm');
+  await expect.poll(() => standIn.lastBody<{ username: string }>('/updateUserV3')?.username).toBe('Warden');
+
+  await openProfile(admin, await playerIdOf(reader), 'Rowdy');
+  await admin.tap(shown(admin, '.profile-more'));
+  const ban = admin.page.getByRole('switch', { name: 'Comments Ban' });
+  standIn.answerNext('/toggleGlobalCommentsBan', { status: 409 });
+  await admin.tap(ban);
+  await see(admin, 'An error occurred. Please try again or contact support');
+  expect(await ban.isChecked()).toBe(false);
+  await admin.tap(ban);
+  expect((await standIn.waitForRequest('/toggleGlobalCommentsBan', 2)).status).toBe(200);
+
+  const comments = commentsOn(reader);
+  await comments.openBoard();
+  await comments.post('Let me in');
+  await comments.notice('').waitFor();
+  expect(await comments.field.inputValue()).toBe('Let me in');
+  expect(await comments.row('Let me in').count()).toBe(0);
+});
+
+test('a contact is invited by a link that makes them a friend', async () => {
+  const phone = await openPhone({ name: 'Annika' });
+  const { standIn } = phone;
+  await openFriends(phone);
+  await phone.tap('CONNECT');
+  await phone.tap(phone.page.locator('.contact-row', { hasText: 'Mina Hartwell' }));
+  await see(phone, 'To: +15550101');
+  const message = await phone.page.getByText('Hey Mina').textContent();
+  await phone.tap('Send');
+
+  const link = new URL(message!.trim().split(/\s/).at(-1)!);
+  const mina = await standIn.phone({ name: 'Mina', path: link.pathname + link.search });
+  await standIn.waitForRequest('/addFriend');
+  await shown(mina, '.profile-friend-label').waitFor();
+});
+
+test('a meme is captioned, saved after one refusal, shared and deleted', async () => {
+  const phone = await openPhone();
+  const { page, standIn } = phone;
+  await phone.tap('Your profile');
+  await tapTab(phone, 'Story Memes');
+  await phone.tap(shown(phone, '[data-template=kitchenroadtrip]'));
+  await phone.tap(page.getByText('Road trip to the kitchen?'));
+  await shown(phone, '.snapshot-tools').waitFor({ state: 'hidden' });
+  await answerDialog(phone, 'Are we there yet?');
+  await phone.tap('Friend');
+  await phone.tap('Finish');
+  await see(phone, 'Are we there yet?');
+
+  standIn.answerNext('/addUserMeme', { status: 409 });
+  await phone.tap('Save');
+  await see(phone, TRY_AGAIN);
+  await phone.tap('Save');
+  await page.locator('.memories-grid').waitFor();
+
+  await page.reload();
+  await phone.tap(page.locator('.memories-grid .meme-tile'));
+  await see(phone, 'Are we there yet?');
+  await phone.tap('Share');
+  await phone.tap('Cancel');
+  await page.locator('.snapshot-share:not([aria-busy])').waitFor();
+  await phone.tap('Delete');
+  await phone.closeDialog('OK');
+  await see(phone, "You haven't saved any story memes.");
+  expect(standIn.requests('/deleteMeme').map(({ status }) => status)).toEqual([200]);
+});
