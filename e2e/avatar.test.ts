@@ -7,6 +7,7 @@ import { openPhone } from './journey';
 const NOT_LOADED = 'Your image could not be loaded. Please try another image.';
 
 const item = (phone: Phone, id: string) => phone.page.locator(`.closet_item[data-item-id="${id}"]`);
+const ownProfile = ({ page }: Phone) => page.locator('.screen.profile .profile-info');
 const coins = (phone: Phone) => phone.page.locator('.avatar .coin_container').innerText();
 
 test('the closet previews, sells once, and its look comes back on a cleared device', async () => {
@@ -25,7 +26,7 @@ test('the closet previews, sells once, and its look comes back on a cleared devi
   // The back button undoes this preview, leaves the category, closes the closet and finishes.
   await phone.tap(page.locator('.closet_item.premium:not(.owned)').first());
   for (let press = 0; press < 4; press++) await phone.fire('backbutton');
-  await phone.waitForLanding();
+  await ownProfile(phone).waitFor();
   await expect
     .poll(() => standIn.lastBody('/updateUserAvatarV2'))
     .toMatchObject({ properties: { outfitstyle: 'kaftan_amber', clothing: 'normal' } });
@@ -33,7 +34,8 @@ test('the closet previews, sells once, and its look comes back on a cleared devi
   await page.evaluate(() => {
     for (const key of ['playerAvatarConfig', 'purchases']) localStorage.removeItem(key);
   });
-  await phone.restart();
+  await phone.goto();
+  await phone.waitForLanding();
   await openCloset(phone, 'Outfits');
   await page.locator('[data-item-id="kaftan_amber"].active.owned').waitFor();
   await expect.poll(() => coins(phone)).toBe('420');
@@ -60,7 +62,7 @@ test('an item that was not paid for is never kept', async () => {
 
   await page.reload();
   await phone.tap('Finish');
-  await phone.waitForLanding();
+  await ownProfile(phone).waitFor();
   expect((await avatars(phone))[0].properties.outfitstyle).toBe('jumpsuit_red');
   expect(await phone.stored('purchases')).not.toMatchObject({ 'outfitstyle:kaftan_amber': true });
 });
@@ -80,7 +82,7 @@ test('a profile picture is refused once, then saved for other players to see', a
   await page.getByText('Something went wrong. Please try again', { exact: true }).waitFor();
   await phone.tap('OK');
   await phone.tap('Save');
-  await phone.waitForLanding();
+  await ownProfile(phone).waitFor();
   expect(standIn.lastBody('/profile/avatar')).toMatchObject({ image: { name: 'me.jpg' } });
 
   const other = await wirePlayer(standIn, 'another-reader');

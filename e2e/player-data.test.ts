@@ -16,7 +16,11 @@ test('progress outlives an app that ended before its upload, and a cleared store
   await phone.restart();
   await expect.poll(uploads).toEqual(['userGameDataDump', 'updateUserPlayerLevel']);
 
-  await page.evaluate(() => localStorage.clear());
+  await page.evaluate(() => {
+    localStorage.clear();
+    // Else the start waits for an answer to the question about notifications.
+    localStorage.setItem('push_notifications_ftue_shown', 'true');
+  });
   await phone.restart();
   expect(await phone.stored('playerLevel')).toMatchObject({ playerXp: 7 });
 });
