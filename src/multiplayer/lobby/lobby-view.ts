@@ -110,6 +110,7 @@ export class LobbyView {
       }),
       room.addCallback('initializeAudienceList', () => {
         panels.audience.clear();
+        this.topPanel.createVideoHostToolTip();
         void this.topPanel.updateHost();
       }),
       room.addCallback('updateAudienceList', panels.audience.updateAudienceList),

@@ -83,13 +83,13 @@ export class HostBlock {
       const toolTip = showPanelToolTip(this.panel, {
         message: 'Tap here to see the audience list!',
         className: 'audience-list-tooltip',
-        at: [13, 0],
-        pointsAt: this.part('story-player-count-container'),
         onDismiss: () => {
           this.storeStage(ICON_PULSING);
           this.startPulse();
         },
       });
+      const { offsetLeft, offsetWidth } = this.part('story-player-count-container');
+      toolTip.element.style.setProperty('--points-at', `${offsetLeft + offsetWidth / 2}px`);
       this.audienceHint.add(() => toolTip.destroy());
     });
   }

@@ -2,8 +2,8 @@ import { ToolTip, type ToolTipOptions } from '../../core/ui/components/tool-tip'
 import { partsOf } from '../../core/ui/parts';
 
 interface PanelToolTip extends Pick<ToolTipOptions, 'message' | 'className' | 'onDismiss'> {
-  /** In hundredths of the phone's width. */
-  at: [x: number, y: number];
+  /** In hundredths of the phone's width; without it the tooltip's class places it. */
+  at?: [x: number, y: number];
   /** The button on its right; without one it points to the left. */
   pointsAt?: HTMLElement;
 }
@@ -11,7 +11,7 @@ interface PanelToolTip extends Pick<ToolTipOptions, 'message' | 'className' | 'o
 const ofPhoneWidth = (hundredths: number) => `min(${hundredths}vw, ${hundredths / 100} * var(--phone-width))`;
 
 /** Displays a tooltip in the panel. */
-export function showPanelToolTip(panel: HTMLElement, { at: [x, y], pointsAt, ...options }: PanelToolTip) {
+export function showPanelToolTip(panel: HTMLElement, { at, pointsAt, ...options }: PanelToolTip) {
   const { POINTING_SIDE, POINTING_VERTICAL_PLACEMENT } = ToolTip;
   const toolTip = new ToolTip({
     ...options,
@@ -19,8 +19,10 @@ export function showPanelToolTip(panel: HTMLElement, { at: [x, y], pointsAt, ...
     side: pointsAt ? POINTING_SIDE.RIGHT : POINTING_SIDE.LEFT,
     placement: pointsAt ? POINTING_VERTICAL_PLACEMENT.TOP : POINTING_VERTICAL_PLACEMENT.MIDDLE,
   });
-  toolTip.x = ofPhoneWidth(x);
-  toolTip.y = ofPhoneWidth(y);
+  if (at) {
+    toolTip.x = ofPhoneWidth(at[0]);
+    toolTip.y = ofPhoneWidth(at[1]);
+  }
   if (pointsAt) toolTip.element.style.width = `calc(${pointsAt.offsetLeft}px - ${toolTip.x})`;
   toolTip.display();
   return toolTip;
