@@ -17,6 +17,8 @@ export default defineConfig({
       },
       {
         extends: true,
+        // A package that is found only while the tests run would reload them half way.
+        optimizeDeps: { entries: ['src/**/*.{ts,tsx}', '!**/*.test.ts'] },
         test: {
           name: 'browser',
           include: ['src/**/*.browser.test.{ts,tsx}'],
