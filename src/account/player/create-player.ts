@@ -92,6 +92,7 @@ export function createPlayer(partners: PlayerPartners) {
       return engineService.authorData?.id;
     },
     isPlayingLive: () => app.multiplayerManager?.playing ?? false,
+    debugLog: line => app.debug?.log(line),
     login: () => void app.getInstance().authenticate(false),
     showName: () => app.sidemenu?.updateUsername(),
     nameAvatar: name => playerAvatar.setAvatarName(name),

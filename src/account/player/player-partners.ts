@@ -51,6 +51,8 @@ export interface UserPartners {
   findBookId(episodeId: string): string | undefined;
   /** Whether a live session is playing a story. */
   isPlayingLive(): boolean;
+  /** Writes to the on-screen log of a developer build. */
+  debugLog?(line: string): void;
   /** When the app last came to the front, in milliseconds. */
   activeSince(): number;
   /** Signs in to the game server again. */

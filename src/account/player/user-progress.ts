@@ -83,6 +83,7 @@ export abstract class UserProgress extends UserRecord {
     const bookId = this.findBook(id);
     const entries = bookId === undefined ? this.storyProgress : this.bookEntry(bookId);
     if (!entries || !Object.hasOwn(entries, id)) return;
+    this.partners.debugLog?.(`Clearing the progress of ${id}`);
     delete entries[id];
     this.saveProgress();
   }

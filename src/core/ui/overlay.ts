@@ -73,6 +73,8 @@ export function enterOverlay(overlay: Overlay): () => void {
 
   if (open.at(-1) === overlay && !overlay.leavesFocus) {
     if (!overlay.element.hasAttribute('tabindex')) overlay.element.tabIndex = -1;
+    // It only holds the focus for its controls: a ring would frame the whole screen.
+    overlay.element.style.outline = 'none';
     (overlay.focus ?? overlay.element).focus({ preventScroll: true });
   }
 
