@@ -11,23 +11,9 @@ declare module '../app/registry' {
   }
 }
 
-declare module '../app/registry' {
-  interface App {
-    /** The uuid with which the editor opens an episode; null when the engine doesn't know it. */
-    findInternalEpisodeUuid(episodePublicUuid: string): Promise<string | null>;
-  }
-}
-
 /** The hosts of the declarative screens; React is loaded with the first of them. */
 export const packageScreens = feature({
   install() {
-    app.findInternalEpisodeUuid = async episodePublicUuid =>
-      (
-        await import('./engine/find-internal-episode-uuid-by-public-uuid')
-      ).findInternalEpisodeUuidByPublicUuid({
-        engine: app.Managers.engineService,
-        episodePublicUuid,
-      });
     app.loadEpisodeSummary = async () =>
       (await import('./episode-summary/render-performance-ranks-modal')).renderPerformanceRanksModal;
     app.findInternalEpisodeUuid = async episodePublicUuid => {
