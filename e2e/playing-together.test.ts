@@ -206,3 +206,21 @@ test('a reader joins the sample room, votes, is ranked, and leaves', LONG, async
   await phone.tap(phone.page.locator('.mp-cheer-panel-close-button'));
   await poll(() => room.members.size).toBe(6);
 });
+
+test('a host who was away while another took over comes back as a viewer', LONG, async () => {
+  const standIn = await openStandIn();
+  const [first, second] = await Promise.all([roomPhone(standIn, 'Hana'), roomPhone(standIn, 'Gil')]);
+  const room = await hostRoom(first, WITH_ALERT);
+  await joinRoom(second, room.id);
+  await first.tap('Start Now');
+  await reach([first, second], 'The lights go out.');
+
+  const away = room.host!;
+  const socket = away.socket!;
+  socket.leave(room.channel);
+  standIn.services.rooms.remove(room, away);
+  await second.closeDialog('Be the host');
+  await poll(() => room.host?.username).toBe('Gil');
+  socket.conn.close();
+  await first.page.locator('.host-name', { hasText: 'Gil' }).waitFor();
+});

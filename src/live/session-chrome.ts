@@ -105,6 +105,8 @@ export class SessionChrome {
   private attachControls() {
     const { scope, controls, chat } = this;
     const { screen, topPanel, episode } = this.options;
+    for (const name of ['opencheerspanel', 'togglelivechat'])
+      scope.listen(controls.el, name, () => addBreadcrumb(name));
     scope.listen(controls.el, 'opencheerspanel', () => this.cheers.openCheersPanel());
     scope.listen(controls.el, 'togglelivechat', () => chat.toggleLiveChatWindow());
     scope.listen(controls.button('emoji'), 'click', async () => {
@@ -131,11 +133,19 @@ export class SessionChrome {
       topPanel.part('host-name').textContent = room.hostName ?? '';
       void topPanel.updateHost();
     };
+    let knownHostId = room.hostId;
+    const changeHost = () => {
+      knownHostId = room.hostId;
+      this.cheers.closePanels();
+      updateHost();
+      onNewHost();
+    };
     const removals = [
-      room.addCallback('newHost', () => {
-        this.cheers.closePanels();
-        updateHost();
-        onNewHost();
+      room.addCallback('newHost', changeHost),
+      // A phone that was away learns of another host only from the list of participants.
+      room.addCallback('playerLeftWaitingRoom', () => {
+        knownHostId ??= room.hostId;
+        if (knownHostId !== room.hostId) changeHost();
       }),
       room.addCallback('initializeAudienceList', () => {
         audience.updateAudienceList();

@@ -1,6 +1,7 @@
 import { app } from '../../app/registry';
 import type { Scope } from '../../core/scope';
 import type { SessionScreen } from '../../multiplayer/widgets/controls/multiplayer-controls';
+import { addBreadcrumb } from '../../story/reading-reports';
 import { type CheerContext, MultiplayerCheersPanel } from './multiplayer-cheers-panel';
 import { MultiplayerHeartsRechargePanel } from './multiplayer-hearts-recharge-panel';
 import { StreamCheersAndGoalsManager } from './stream-cheers-and-goals-manager';
@@ -18,6 +19,7 @@ export class SessionCheers {
       getContext,
       onDismiss: () => this.closePanels(),
       onBalanceTap: () => {
+        if (screen === 'story') addBreadcrumb('Open hearts recharge panel');
         this.cheersPanel.close();
         this.rechargePanel.open();
         app.Managers.analytics.logEvent('multiplayer_iap_view_opened', { screen });

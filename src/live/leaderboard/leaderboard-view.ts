@@ -100,6 +100,7 @@ export class LeaderboardView {
       html`<h3 class="lb-winners">${count} Winner${count === 1 ? '' : 's'}!</h3>${rows}`,
     );
     new CompetitiveModeBadge(this.scope, this.part('session-chrome'));
+    if (!winners.some(isOwn)) return;
     const tournament = { isTournament: true, userType: competition.userType };
     room.logEvent('multiplayer_leaderboard', { place: 0, correct_choices: 0, total_choices: 0, tournament });
   }
