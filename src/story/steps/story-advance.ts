@@ -153,9 +153,11 @@ export class StoryAdvance {
       return room.signalAdvance({ ...next, variables: app.Managers.choiceMemoryManager.getMemoryValueDTO() });
     }
     const { isOffline, storyId, episodeId, currentPath } = state;
-    const record = { isConnected, isOffline, waitingForOwnAdvance, isShowingLargeVideo, storyId, episodeId };
+    const conditions = Object.entries({ isConnected, isOffline, waitingForOwnAdvance, isShowingLargeVideo });
+    // The log takes an empty text for "no".
+    const record = Object.fromEntries(conditions.map(([name, holds]) => [name, holds || '']));
     server
-      .streamLog(room.multiplayerId, { ...record, currentPath: { ...currentPath } })
+      .streamLog(room.multiplayerId, { ...record, storyId, episodeId, currentPath: { ...currentPath } })
       .catch(() => undefined);
   }
 }
