@@ -163,6 +163,16 @@ it.each([
   expect(server.payChoiceCost).toHaveBeenCalledOnce();
 });
 
+it('doesn’t pay again when a reward hides whether the lost payment arrived', async () => {
+  const sale = await open();
+  server.payChoiceCost.mockRejectedValueOnce(new ServerError(0, { errorCode: 'no_answer' }));
+  trueBalance = undefined;
+  await sale.payForChoiceIfNecessary(request(1));
+  trueBalance = 30;
+  expect((await sale.payForChoiceIfNecessary(request(1))).success).toBe(true);
+  expect(server.payChoiceCost).toHaveBeenCalledOnce();
+});
+
 it('pays again what the balance shows to be unpaid', async () => {
   const sale = await open();
   server.payChoiceCost.mockRejectedValueOnce(new ServerError(0, { errorCode: 'no_answer' }));

@@ -34,11 +34,14 @@ export class OpenPayment {
     this.entry.write(null);
   }
 
-  /** Reads the balance anew; gives the open payment and ends it if the balance shows it. Throws without an answer. */
+  /**
+   * Reads the balance anew; gives the open payment and ends it if the balance has moved. A reward or a purchase in
+   * between can hide the price, and a free answer is better than one paid twice. Throws without an answer.
+   */
   async findPaid(): Promise<SentPayment | undefined> {
     const balance = await addTimeout(this.hearts.syncWithServer(), REQUEST_PATIENCE - PAYMENT_PATIENCE);
     const payment = this.current;
-    if (!payment || balance !== payment.balanceBefore - payment.cost) return undefined;
+    if (!payment || balance === payment.balanceBefore) return undefined;
     this.end();
     return payment;
   }
