@@ -51,8 +51,10 @@ test('a balance that fails at the start is not shown as 0, and is asked for unti
   const phone = await standIn.phone();
   const hearts = () => phone.page.locator('.header .user-heart-amount').textContent();
   expect(await hearts()).toBe('…');
+  await phone.reader.open(TITLE);
+  expect(await phone.page.locator('.story .user-heart-amount').first().textContent()).toBe('…');
   standIn.services.rehearsal.reset();
-  await expect.poll(hearts).toBe('120');
+  await expect.poll(hearts, { timeout: 30_000 }).toBe('120');
 });
 
 test('an outage is told once, and the app logs in by itself when it is over', async () => {

@@ -29,6 +29,11 @@ abstract class Balance {
     private readonly analytics: PlayerAnalytics,
   ) {}
 
+  /** For counters: a balance that isn't known never reads 0. */
+  textAs(format: (balance: number) => string) {
+    return this.isKnown ? format(this.balance) : '…';
+  }
+
   /** Gives the server's answer. Fails when the request does; a balance that isn't known yet is then asked for again by itself. */
   async syncWithServer() {
     const run = this.sync.start();
@@ -87,7 +92,7 @@ export class Hearts extends Balance {
 
   /** The balance as counters show it. */
   get text() {
-    return this.isKnown ? formatHearts(this.balance) : '…';
+    return this.textAs(formatHearts);
   }
 
   setHearts(balance: number) {

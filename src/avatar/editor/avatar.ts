@@ -156,7 +156,7 @@ export class Avatar implements ShownScreen {
   }
 
   private showCoins() {
-    this.part('.coin_container span').textContent = formatCoins(app.coins.balance);
+    this.part('.coin_container span').textContent = app.coins.textAs(formatCoins);
   }
 
   private tap(target: Element) {

@@ -62,7 +62,7 @@ class MultiplayerCheersPanelListItem {
   }
 
   update() {
-    this.el.disabled = app.hearts.balance < this.cost.hearts;
+    this.el.disabled = app.hearts.isKnown && app.hearts.balance < this.cost.hearts;
   }
 
   private async cheer() {

@@ -36,6 +36,6 @@ export class RoomSheet extends SlidingPanel {
   }
 
   private showBalance() {
-    this.el.querySelector('.room-sheet-hearts')?.replaceChildren(String(app.hearts.balance));
+    this.el.querySelector('.room-sheet-hearts')?.replaceChildren(app.hearts.textAs(String));
   }
 }

@@ -25,7 +25,7 @@ async function inRoom(...people: ReturnType<typeof person>[]) {
     logEvent() {},
   });
   Object.assign(app.Managers, { videoBroadcaster: video, statsigManager: { get: async () => true } });
-  Object.assign(app, { hearts: { balance: 5 } });
+  Object.assign(app, { hearts: { textAs: () => '5' } });
   await kit.enter(7, people);
   kit.room.canBroadcast = people.some(({ playerId, canBroadcast }) => playerId === 'me' && canBroadcast);
   const scope = new Scope();

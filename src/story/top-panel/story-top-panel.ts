@@ -2,7 +2,6 @@ import { app } from '../../app/registry';
 import { StatsigVariables } from '../../config/statsig-variables';
 import { createElement } from '../../core/markup';
 import { Scope } from '../../core/scope';
-import { formatHearts } from '../../core/text/formats';
 import { partsOf, setShown } from '../../core/ui/parts';
 import { HostBlock } from './host-block';
 import { HudFade } from './hud-fade';
@@ -192,7 +191,7 @@ export class StoryTopPanel implements TopPanel {
     setShown(part('show-single-player-hud-click-area'), false);
 
     const showHearts = () => {
-      part('user-heart-amount').textContent = formatHearts(app.hearts.balance);
+      part('user-heart-amount').textContent = app.hearts.text;
     };
     scope.listen(window, 'heartsbalanceupdated', showHearts);
     showHearts();

@@ -95,7 +95,7 @@ export class MultiplayerControls {
     for (const [name, isShown] of Object.entries(shown)) setShown(this.button(name), isShown);
     this.button('cam').disabled = !this.video.joined;
     this.button('cam').classList.toggle('inactive', this.video.videoMuted);
-    partsOf(this.el)('user-heart-amount').textContent = formatForTenThousand(app.hearts.balance);
+    partsOf(this.el)('user-heart-amount').textContent = app.hearts.textAs(formatForTenThousand);
     this.microphone.update();
     if (!host) this._hostModal?.close();
   }
