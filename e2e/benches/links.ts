@@ -1,11 +1,12 @@
 import { sampleLibrary } from '../../services/sample-library';
+import { ALLOWS_NOTIFICATIONS } from '../driver/first-run';
 import { landingContent } from '../driver/landing';
 import type { StandIn } from '../driver/stand-in';
 import type { Bench } from '../measures/bench';
 import { slowNetwork } from '../measures/slow-phone';
 
-async function timeToCover(standIn: StandIn, path: string) {
-  const phone = await standIn.phone({ open: false });
+async function timeToCover(standIn: StandIn, path: string, stored = {}) {
+  const phone = await standIn.phone({ open: false, stored });
   await slowNetwork(phone);
   const begin = performance.now();
   await phone.goto(path);
@@ -32,7 +33,14 @@ export const bench: Bench = {
     const linked = await timeToCover(standIn, pathname);
     standIn.answerNext('/l/open', { stall: 20_000 });
     const stalled = await timeToCover(standIn, pathname);
+    standIn.answerNext('/push/collect', { stall: 20_000 });
+    const withoutPush = await timeToCover(standIn, '/', ALLOWS_NOTIFICATIONS);
     return [
+      {
+        name: 'Links: start while the push service stalls, in plain starts',
+        value: withoutPush / plain,
+        limit: 1.25,
+      },
       { name: 'Links: from a short link to its cover, in plain starts', value: linked / plain, limit: 1.25 },
       {
         name: 'Links: start while the link service stalls, in plain starts',

@@ -19,7 +19,7 @@ const button = (name: string, text: string, look = 'primary') =>
 const poster = (root: string, scene: string, [label, title, text]: string[], buttons: string) => `
   <div class="${root}" style="position:relative;text-align:start">
     <img src="/assets/prod/backgrounds/${scene}.jpg" alt="" style="position:absolute;left:0;width:100%;height:78%;object-fit:cover">
-    <div style="position:absolute;inset:0;display:grid;align-content:end;gap:12px;padding:0 28px 84px;background:linear-gradient(transparent 35%,#100d20 72%)">
+    <div style="position:absolute;inset:0;display:grid;align-content:end;gap:12px;padding:0 28px 84px;background:linear-gradient(to top,#100d20 max(28%,240px),#100d20cc 380px,transparent 540px)">
       <small style="color:#f6b35e;font-weight:700;letter-spacing:.12em;text-transform:uppercase">${label}</small>
       <h2 style="font:650 34px/1.1 Fraunces,serif">${title}</h2>
       <p style="margin-bottom:12px;color:#d9d3e6;font-size:18px">${text}</p>

@@ -64,7 +64,11 @@ async function openRoom(rules: EntryRules, { storyId, episodeId }: EntryTarget) 
 }
 
 async function joinRoom(rules: EntryRules, target: EntryTarget, multiplayerId: number) {
-  let status = await askStatus(rules, multiplayerId);
+  let status = await askStatus(rules, multiplayerId).catch(error => {
+    // An event's link has another place to go to, and says nothing of a room that it can't find.
+    if (!target.isQuiet) throw error;
+    return undefined;
+  });
   if (!status) {
     if (rules.closesPages) viewManager._popAll();
     throw new Refusal(STREAM_FINISHED);

@@ -79,11 +79,12 @@ class SimulatedPush {
     this.isCollecting = true;
     while (await this.has(PERMISSION.Authorized)) {
       try {
+        const pageAge = performance.now();
         const pushes = await postJson<PushApi['/collect']['answer']>('/push/collect', { token: this.token });
         if (!(await this.has(PERMISSION.Authorized))) break;
         for (const { message, age } of pushes) {
           // What is older than the page was sent to a closed app.
-          if (this.isPaused || age > performance.now()) this.tray.add(message);
+          if (this.isPaused || age > pageAge) this.tray.add(message);
           else this.deliver(message, true);
         }
       } catch {
