@@ -1,5 +1,4 @@
 import { app } from '../../app/registry';
-import { tellNotAvailable } from '../../app/tell-not-available';
 import { PromptTagsPopup } from '../../catalog/templates/prompt-tags-popup';
 import { runtime } from '../../config/runtime';
 import { GENERIC_FAILURE } from '../../config/texts';
@@ -26,7 +25,6 @@ async function openTools(play: EpisodePlay) {
 }
 
 async function showCreationTools(play: EpisodePlay) {
-  if (!app.getInstance().hasScreen('CreationTools')) return tellNotAvailable();
   if (play.state.isGoingToCreationTools) return;
   play.state.isGoingToCreationTools = true;
   play.state.isGoingToCreationTools = await openTools(play);
