@@ -75,8 +75,9 @@ export class EndScreen {
       className: 'end-story-suggested-stories-list',
       onSelect(bookId, slot) {
         const parameters = { story_id: bookId, slot_number: slot, ...play.abTestAnalyticsProps };
-        app.Managers.analytics.logEvent('game_end_select', parameters);
-        void exits.exitStory({ bookId });
+        void exits.exitStory({ bookId }, () =>
+          app.Managers.analytics.logEvent('game_end_select', parameters),
+        );
       },
     });
     setShown(this.part('story-end__more'), suggestions.bookIds.length > 0);
