@@ -36,6 +36,7 @@ export const page: DevelopmentPage = {
     const outside = new EpisodeStorePublicInterface();
     const picker = host.appendChild(document.createElement('select'));
     picker.ariaLabel = 'Branch';
+    picker.style.cssText = 'margin: 8px 16px; color: CanvasText; background: Canvas';
     picker.append(...branches.map(({ id, title }) => new Option(title, String(id))));
     scope.listen(picker, 'change', () => {
       outside.updateEpisodeBranches(branches);
