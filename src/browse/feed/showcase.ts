@@ -13,6 +13,7 @@ import { sleep } from '../../core/timing/waits';
 import { _activeModal } from '../../core/ui/dialogs/modal';
 import { emptyState, failureState } from '../../core/ui/load-states';
 import { Screen } from '../../core/ui/screen';
+import { LiveSessionView } from '../../live/feed/live-session-view';
 import { MAIN_PLAYER_SYNCED } from '../../net/recommender-manager';
 import { norvanStorage } from '../../storage/norvan-storage';
 import type { LaunchOptions } from '../episodes/episode-selection-state';
@@ -57,7 +58,7 @@ export class Showcase extends Screen {
   private cancelHint = () => {};
   private forYou!: FeedList;
   private following!: FeedList;
-  private liveSessionStrip: ReturnType<NonNullable<typeof app.createLiveSessionStrip>> | undefined;
+  private liveSessionStrip: LiveSessionView | undefined;
 
   override get className() {
     return 'showcase-screen';
@@ -73,9 +74,7 @@ export class Showcase extends Screen {
       this.part('.subscription-story-list'),
       INFINITE_SCROLLER_TYPE.SUBSCRIPTIONS,
     );
-    this.liveSessionStrip = app.createLiveSessionStrip?.(this.el, ([storyId, multiplayerId]) =>
-      app.enterRoom('feedStrip', { storyId, multiplayerId }),
-    );
+    this.liveSessionStrip = new LiveSessionView(this.el);
     this.el.addEventListener('click', event => void this.handleEvent(event.target as Element));
   }
 
@@ -129,7 +128,7 @@ export class Showcase extends Screen {
     this.part('.showcase-tabs').hidden = true;
     // An address may name the feed before the player has signed in.
     if (!view.hasStarted) await view.whenFinishInitialization();
-    await streamsFeedManager?.start(true, 'showcase');
+    void streamsFeedManager.start(true);
     if (visit.isEnded) return;
     this.liveSessionStrip?.display();
     visit.add(() => this.liveSessionStrip?.dispose());

@@ -47,7 +47,7 @@ export class ScheduleTabs {
   /** Polls at once and follows the poller from then on. Resolves with the number of running sessions. */
   async countSessions() {
     this.subscribe();
-    await app.Managers.streamsFeedManager?.start(true, SUBSCRIBER);
+    await app.Managers.streamsFeedManager.start(true);
     return this.showLiveCount();
   }
 
@@ -73,7 +73,7 @@ export class ScheduleTabs {
   }
 
   pause() {
-    app.Managers.streamsFeedManager?.unsubscribe(SUBSCRIBER);
+    app.Managers.streamsFeedManager.unsubscribe(SUBSCRIBER);
     this.hideFeed();
   }
 
@@ -96,12 +96,12 @@ export class ScheduleTabs {
 
   private subscribe() {
     const poller = app.Managers.streamsFeedManager;
-    poller?.unsubscribe(SUBSCRIBER);
-    poller?.subscribe(SUBSCRIBER, () => this.showLiveCount());
+    poller.unsubscribe(SUBSCRIBER);
+    poller.subscribe(SUBSCRIBER, () => this.showLiveCount());
   }
 
   private showLiveCount() {
-    const count = app.Managers.streamsFeedManager?.getStreamsResult().lobbies.length ?? 0;
+    const count = app.Managers.streamsFeedManager.getStreamsResult().lobbies.length;
     const badge = this.part('schedule-live-count');
     badge.textContent = String(count);
     setShown(badge, count > 0);

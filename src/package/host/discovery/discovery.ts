@@ -34,11 +34,11 @@ const notify = (message: string) => void notificationModalInstance(message).open
 /** The screen doesn't wait for the list of sessions; the strip does, since it opens only on its first load. */
 function liveSessionStripParams(): LiveSessionStripParams {
   const { analytics, streamsFeedManager } = app.Managers;
-  const firstFetch = Promise.resolve(streamsFeedManager?.start(true)).catch(() => undefined);
+  const firstFetch = streamsFeedManager.start(true);
   return {
     async getMultiplayerLobbies() {
       await firstFetch;
-      return streamsFeedManager?.getStreamsResult() ?? { lobbies: [] };
+      return streamsFeedManager.getStreamsResult();
     },
     liveSessionsPollIntervals: MULTIPLAYER_LIVES_LIST_POLL_INTERVALS,
     async onClickStoryLiveSessionStrip(storyId, multiplayerId) {

@@ -1,0 +1,50 @@
+import { app } from '../../app/registry';
+import { log } from '../../core/log';
+import type { StripController } from '../../package/mount-types';
+
+const SUBSCRIBER = 'LiveSessionView';
+
+/** Hosts the strip of running sessions on a screen. The strip's code loads only once there is a session. */
+export class LiveSessionView {
+  private readonly stripRoot = document.createElement('section');
+  private stripControls: StripController | undefined;
+  private showing = 0;
+
+  constructor(container: HTMLElement) {
+    this.stripRoot.className = 'section-multiplayer-lobbies';
+    container.append(this.stripRoot);
+  }
+
+  display() {
+    this.dispose();
+    const poller = app.Managers.streamsFeedManager;
+    const mountIfLive = () => {
+      if (!poller.getStreamsResult().lobbies.length) return;
+      poller.unsubscribe(SUBSCRIBER);
+      this.mount().catch(error => log.error('[LiveSessionView] The strip could not be shown.', error));
+    };
+    poller.subscribe(SUBSCRIBER, mountIfLive);
+    mountIfLive();
+  }
+
+  pause() {
+    this.stripControls?.pause();
+  }
+
+  resume() {
+    this.stripControls?.resume();
+  }
+
+  dispose() {
+    this.showing++;
+    app.Managers.streamsFeedManager.unsubscribe(SUBSCRIBER);
+    this.stripControls?.unmount();
+    this.stripControls = undefined;
+  }
+
+  private async mount() {
+    const { showing } = this;
+    const { mountLiveSessions } = await import('./mount-live-sessions');
+    if (showing === this.showing) this.stripControls = mountLiveSessions(this.stripRoot);
+  }
+}

@@ -1,0 +1,21 @@
+import { app } from '../../app/registry';
+import { MULTIPLAYER_LIVES_LIST_POLL_INTERVALS } from '../../config/timers';
+import { notificationModalInstance } from '../../core/ui/dialogs/notification-modal';
+import { stripAnswer } from '../../multiplayer/entry/strip-answer';
+import { renderLiveSessionStrip } from '../../package/live-strip/render-live-session-strip';
+
+/** Mounts the main feed's strip of running sessions into its section. */
+export function mountLiveSessions(container: HTMLElement) {
+  const { analytics, streamsFeedManager } = app.Managers;
+  return renderLiveSessionStrip({
+    container,
+    getMultiplayerLobbies: async () => streamsFeedManager.getStreamsResult(),
+    liveSessionsPollIntervals: MULTIPLAYER_LIVES_LIST_POLL_INTERVALS,
+    onClickStory: async (storyId, multiplayerId) =>
+      stripAnswer(await app.enterRoom('feedStrip', { storyId, multiplayerId })),
+    displayNotificationModal: message => void notificationModalInstance(message).open(),
+    analyticsOpenLiveSession: () => analytics.logEvent('open_live_session_strip'),
+    analyticsCloseLiveSession: () => analytics.logEvent('close_live_session_strip'),
+    isVisiblePermanently: false,
+  });
+}
