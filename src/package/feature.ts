@@ -14,6 +14,7 @@ declare module '../app/registry' {
 /** The hosts of the declarative screens; React is loaded with the first of them. */
 export const packageScreens = feature({
   install() {
+    app.loadLiveSessions = () => import('./host/mount-live-sessions');
     app.loadEpisodeSummary = async () =>
       (await import('./episode-summary/render-performance-ranks-modal')).renderPerformanceRanksModal;
     app.findInternalEpisodeUuid = async episodePublicUuid => {

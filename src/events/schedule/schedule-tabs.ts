@@ -1,6 +1,7 @@
 import type { BookId } from '../../../contracts/story-content';
 import { app } from '../../app/registry';
 import { partsOf, setShown } from '../../core/ui/parts';
+import { LiveStreamsPreviewController } from '../../live/feed/live-streams-preview-controller';
 
 export const TAB_TYPE = {
   NONE: 'none',
@@ -30,7 +31,7 @@ const SUBSCRIBER = 'EventSchedule';
 /** The schedule screen's two tabs, with the live feed and the count of running sessions. */
 export class ScheduleTabs {
   tabType: TabType = TAB_TYPE.NONE;
-  private liveStreamPreviewController: { init(): unknown; uninit(): void } | undefined;
+  private liveStreamPreviewController: LiveStreamsPreviewController | undefined;
   private readonly part: ReturnType<typeof partsOf>;
 
   constructor(
@@ -55,7 +56,7 @@ export class ScheduleTabs {
     if (this.isLive) return;
     this.select(TAB_TYPE.LIVE_STREAMS);
     this.showLayers(true);
-    this.liveStreamPreviewController = app.createLiveFeed?.({
+    this.liveStreamPreviewController = new LiveStreamsPreviewController({
       feedLayer: this.part('schedule-feed-layer'),
       previewLayer: this.part('schedule-preview-layer'),
       scrollHint: this.part('schedule-swipe-hint'),
@@ -63,7 +64,7 @@ export class ScheduleTabs {
         this.toggleScheduledTransparency(isTransparent),
       createStream: this.createStream,
     });
-    this.liveStreamPreviewController?.init();
+    this.liveStreamPreviewController.init();
   }
 
   showScheduled() {

@@ -1,6 +1,13 @@
 import { app } from '../../app/registry';
 import { log } from '../../core/log';
-import type { StripController } from '../../package/mount-types';
+
+type StripController = Record<'unmount' | 'pause' | 'resume', () => void>;
+
+declare module '../../app/registry' {
+  interface App {
+    loadLiveSessions(): Promise<{ mountLiveSessions(container: HTMLElement): StripController }>;
+  }
+}
 
 const SUBSCRIBER = 'LiveSessionView';
 
@@ -44,7 +51,7 @@ export class LiveSessionView {
 
   private async mount() {
     const { showing } = this;
-    const { mountLiveSessions } = await import('./mount-live-sessions');
+    const { mountLiveSessions } = await app.loadLiveSessions();
     if (showing === this.showing) this.stripControls = mountLiveSessions(this.stripRoot);
   }
 }

@@ -1,0 +1,22 @@
+import { expect, test } from 'vitest';
+import { openPhone } from './journey';
+
+test('a reader sees who is live, pages through the rooms and joins one', async () => {
+  const phone = await openPhone({ services: { community: true } });
+  const { page } = phone;
+  await page.emulateMedia({ reducedMotion: 'reduce' });
+  await page.locator('.section-multiplayer-lobbies > *').first().waitFor();
+  await page.evaluate(() => {
+    location.hash = 'event_schedule';
+  });
+  const second = page.locator('.stream-card').nth(1);
+  await second.locator('.stream-cover').waitFor();
+  await page.mouse.move(180, 560);
+  await page.mouse.down();
+  await page.mouse.move(180, 100, { steps: 4 });
+  await page.mouse.up();
+  await expect.poll(() => page.locator('.stream-cards').getAttribute('style')).toContain('-100%');
+  await second.getByText('Tap to Join & Chat').click();
+  // A first visit to a room begins with the offer of hearts.
+  await page.getByText('Get hearts').waitFor();
+});

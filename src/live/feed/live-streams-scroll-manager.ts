@@ -1,0 +1,92 @@
+import { Scope } from '../../core/scope';
+import { settleIndex } from './feed-rules';
+
+const SETTLE_TIME = 200;
+/** A press that moves less is a tap. */
+const DRAG_START = 6;
+const WHEEL_REST = 500;
+
+interface Swipes {
+  onSwipeStop(index: number): void;
+  onSwipeAnimationStop(index: number): void;
+}
+
+/** Pages through its container's children, each as high as the container, by finger, mouse, wheel or key. */
+export class LiveStreamsScrollManager {
+  index = 0;
+  private readonly scope = new Scope();
+  private drag: { y: number; time: number; position: number; hasMoved: boolean } | undefined;
+  private cancelSettle: (() => void) | undefined;
+  private lastWheel = -WHEEL_REST;
+
+  constructor(
+    private readonly track: HTMLElement,
+    private readonly swipes: Swipes,
+  ) {
+    track.onpointerdown = event => {
+      this.drag = { y: event.clientY, time: event.timeStamp, position: this.index, hasMoved: false };
+    };
+    track.onpointermove = event => this.move(event);
+    track.onpointerup = track.onpointercancel = event => this.release(event);
+    track.onwheel = ({ deltaY, timeStamp }) => {
+      if (!deltaY || timeStamp - this.lastWheel < WHEEL_REST) return;
+      this.lastWheel = timeStamp;
+      this.settle(this.index + Math.sign(deltaY));
+    };
+    this.scope.listen(window, 'keydown', event => {
+      const step = { ArrowDown: 1, ArrowUp: -1 }[(event as KeyboardEvent).key];
+      if (step) this.settle(this.index + step);
+    });
+  }
+
+  settle(index: number) {
+    this.index = Math.max(0, Math.min(index, this.last));
+    this.place(this.index, SETTLE_TIME);
+    this.swipes.onSwipeStop(this.index);
+    this.cancelSettle?.();
+    this.cancelSettle = this.scope.after(SETTLE_TIME, () => this.swipes.onSwipeAnimationStop(this.index));
+  }
+
+  /** Keeps the same card in view after others have gone. */
+  realign(index: number) {
+    if (this.drag) this.drag.position += index - this.index;
+    this.index = index;
+    this.place(index, 0);
+  }
+
+  dispose() {
+    this.scope.end();
+  }
+
+  private get last() {
+    return this.track.childElementCount - 1;
+  }
+
+  private positionAfter(start: number, distance: number) {
+    return Math.max(0, Math.min(start - distance / this.track.clientHeight, this.last));
+  }
+
+  private move({ clientY, pointerId, buttons }: PointerEvent) {
+    const { drag } = this;
+    if (!drag || !buttons || (!drag.hasMoved && Math.abs(clientY - drag.y) < DRAG_START)) return;
+    if (!drag.hasMoved) this.track.setPointerCapture(pointerId);
+    drag.hasMoved = true;
+    this.cancelSettle?.();
+    this.place(this.positionAfter(drag.position, clientY - drag.y), 0);
+  }
+
+  private release({ type, clientY, timeStamp }: PointerEvent) {
+    const { drag } = this;
+    this.drag = undefined;
+    if (!drag?.hasMoved) return;
+    const distance = type === 'pointerup' ? clientY - drag.y : 0;
+    const position = this.positionAfter(drag.position, distance);
+    this.settle(settleIndex(position, distance, timeStamp - drag.time, this.last + 1));
+  }
+
+  /** In shares of the height, so that a resized window needs no measuring. */
+  private place(position: number, duration: number) {
+    this.track.style.transitionDuration = `${duration}ms`;
+    this.track.style.translate = `0 ${-100 * position}%`;
+  }
+}

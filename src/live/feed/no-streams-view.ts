@@ -1,0 +1,51 @@
+import type { BookId } from '../../../contracts/story-content';
+import { app } from '../../app/registry';
+import { StatsigVariables } from '../../config/statsig-variables';
+import { log } from '../../core/log';
+import { createElement, html } from '../../core/markup';
+import { getStoryImagePath } from '../../core/pictures/covers';
+import { partsOf } from '../../core/ui/parts';
+import type { LiveFeedPlace } from '../../events/schedule/schedule-tabs';
+
+type CreateStream = LiveFeedPlace['createStream'];
+
+async function offeredTiles(createStream: CreateStream) {
+  const listed = await app.Managers.statsigManager.get(StatsigVariables.StreamFeedNoStreamStories);
+  const ids = String(listed ?? '')
+    .replace(/\s/g, '')
+    .split(',')
+    .filter(Boolean) as BookId[];
+  const books = await Promise.all(ids.map(id => app.storyManager.getStoryById(id).catch(() => null)));
+  return books.flatMap(book => {
+    if (!book) return [];
+    const tile = createElement(html`
+      <li>
+        <img src="${app.storyManager.imageHost + getStoryImagePath(book)}" alt="" />
+        <button>Stream</button>
+        <b>${book.title}</b>
+        <small>${book.author?.fullname ?? ''}</small>
+      </li>`);
+    tile.querySelector('button')!.onclick = () => createStream({ storyId: book.id, storyTitle: book.title });
+    return tile;
+  });
+}
+
+/** The invitation to stream, for when nobody does. */
+export function createMissingItemsView(createStream: CreateStream) {
+  const view = createElement(html`
+    <div class="no-streams">
+      <button class="no-streams-any">Stream any Game!</button>
+      <p class="no-streams-or">OR</p>
+      <h2>Choose one of these popular streaming games</h2>
+      <p>When you stream, premium choices are free and you can earn hearts which can be converted to real money!</p>
+      <span class="spinner"></span>
+      <ul class="no-streams-games"></ul>
+    </div>`);
+  const part = partsOf(view);
+  part('no-streams-any').onclick = () => createStream();
+  offeredTiles(createStream)
+    .then(tiles => part('no-streams-games').append(...tiles))
+    .catch(error => log.error('[LiveStreams] No stories to offer.', error))
+    .finally(() => part('spinner').remove());
+  return view;
+}
