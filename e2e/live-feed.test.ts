@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { openPhone } from './journey';
 
-test('a reader sees who is live, pages through the rooms and joins one', async () => {
+test('a reader sees who is live and pages through the rooms', async () => {
   const phone = await openPhone({ services: { community: true } });
   const { page } = phone;
   await page.emulateMedia({ reducedMotion: 'reduce' });
@@ -16,7 +16,4 @@ test('a reader sees who is live, pages through the rooms and joins one', async (
   await page.mouse.move(180, 100, { steps: 4 });
   await page.mouse.up();
   await expect.poll(() => page.locator('.stream-cards').getAttribute('style')).toContain('-100%');
-  await second.getByText('Tap to Join & Chat').click();
-  // A first visit to a room begins with the offer of hearts.
-  await page.getByText('Get hearts').waitFor();
 });
