@@ -1,6 +1,7 @@
 import { afterAll, expect, onTestFinished, test } from 'vitest';
 import { playersOf } from '../services/game-server/players';
 import { BEGINNING, FIRST_EPISODE, LivePlayer } from '../services/live/testing/live-player';
+import { chatOn } from './driver/chat';
 import type { Phone } from './driver/phone';
 import { followRoomLink, hostRoom, joinRoom, playerIdOf, roomOf, roomPhone } from './driver/room-phones';
 import { shortenEpisodes, WITH_ALERT } from './driver/short-episodes';
@@ -99,6 +100,11 @@ test('three players read an episode together, are ranked, and go on to another b
   for (const phone of [guest, late]) await phone.tap('Try again');
   await see(late, 'You guessed the winning vote 1 out of 1 times!');
   expect(await late.page.locator('.lb-player .lb-score').allTextContents()).toEqual(['1/1', '1/2', '1/1']);
+
+  await late.tap('Enlarge the chat');
+  await chatOn(late).send('Well played');
+  await chatOn(guest).message('Well played').waitFor();
+  await late.tap('Shrink the chat');
 
   await see(late, 'The Sum');
   await guest.tap('Change');
