@@ -1,6 +1,7 @@
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import { app } from '../../app/registry';
 import { ENABLE_MIC_AND_CAMERA, NETWORK_FAILURE } from '../../config/texts';
+import { multiplayerManager } from '../multiplayer-manager';
 import { STREAM_FINISHED } from '../room/room-notices';
 import { STORY, setUpRoom } from '../testing/set-up-room';
 import { enterRoom } from './enter-room';
@@ -39,6 +40,12 @@ it('joins a running story without the lobby', async () => {
   await enterRoom('roomLink', { multiplayerId: '5' });
   expect(sent).toMatchObject([['v5/join', { playerId: 'ME', ...existing, isSpectatorOnly: null }]]);
   expect(view.showLobbyScreen).not.toHaveBeenCalled();
+});
+
+it('answers with an error when the join could not be sent', async () => {
+  setUpRoom().wire.answer = { storyId: STORY, started: true };
+  vi.spyOn(multiplayerManager, 'joinMultiplayerRoom').mockResolvedValueOnce(false);
+  expect(await enterRoom('feedStrip', existing)).toMatchObject({ status: 'error' });
 });
 
 const full = { storyId: STORY, isFull: true };

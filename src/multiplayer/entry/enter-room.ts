@@ -25,6 +25,9 @@ const UNKNOWN_STORY = 'Something went wrong. Please try again!';
 /** Ends an entry with words for the player. */
 class Refusal extends Error {}
 
+/** Ends an entry whose failure the player has been told already. */
+class ToldFailure extends Error {}
+
 /** Nothing when the room is gone. */
 async function askStatus({ status }: EntryRules, id: number): Promise<RoomStatus | undefined> {
   if (status === 'getMultiplayerState') {
@@ -102,8 +105,7 @@ async function joinRoom(rules: EntryRules, target: EntryTarget, multiplayerId: n
     role: target.role,
     isStoppingHeartbit: !rules.isResuming,
   });
-  // The join has told the player why it failed.
-  if (!isSent && rules.fallback) await app.getInstance()[rules.fallback]();
+  if (!isSent) throw new ToldFailure();
 }
 
 /** The one way into a room: into its lobby, or straight into its story when that runs. It never rejects. */
@@ -123,6 +125,7 @@ export async function enterRoom(point: EntryPoint, target: EntryTarget): Promise
     if (!(error instanceof Refusal)) log.error('[MultiplayerManager] The room could not be entered.', error);
     const message = error instanceof Refusal ? error.message : NETWORK_FAILURE;
     if (rules.fallback) await app.getInstance()[rules.fallback]();
+    if (error instanceof ToldFailure) return { status: 'error', message };
     // A quiet caller shows only that the room is gone.
     if (message !== STREAM_FINISHED || !(rules.isQuiet || target.isQuiet)) showNotice(message);
     return { status: 'error', message };
