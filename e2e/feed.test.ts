@@ -94,15 +94,24 @@ test('wheel, keys and clicks turn whole pages in a wide window', async () => {
   const phone = await openPhone({ wide: true });
   const { mouse, keyboard } = phone.page;
   const [first, second, third] = await phone.page.locator('.cover__title').allInnerTexts();
+  const list = phone.page.locator('[role="feed"]:visible');
+  // A wheel or a key within the snap is lost, so each waits for its end.
+  const restsOn = async (page: number, title: string | undefined) => {
+    const hasSnapped = ({ scrollTop, clientHeight, style }: HTMLElement, index: number) =>
+      Math.abs(scrollTop - index * clientHeight) < 1 && !style.overflowY;
+    await expect.poll(() => list.evaluate(hasSnapped, page)).toBe(true);
+    await list.evaluate(() => new Promise(done => requestAnimationFrame(() => requestAnimationFrame(done))));
+    await inView(phone).toBe(title);
+  };
   await mouse.move(600, 300);
   await mouse.wheel(0, 100);
-  await inView(phone).toBe(second);
+  await restsOn(1, second);
   await mouse.click(600, 300);
-  await inView(phone).toBe(third);
+  await restsOn(2, third);
   await keyboard.press('ArrowUp');
-  await inView(phone).toBe(second);
+  await restsOn(1, second);
   await mouse.click(600, 150);
-  await inView(phone).toBe(first);
+  await restsOn(0, first);
 });
 
 test('long lists come in pages, also when one fails', async () => {
