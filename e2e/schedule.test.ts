@@ -101,9 +101,7 @@ test('a creator schedules a stream and goes live; a reader attends, is told, and
   await host.tap('GO LIVE');
   await lobbyStatus(host, 'Waiting for Friends');
   await see(reader, 'Hana is live');
-  // The push lies over the header.
-  await reader.page.locator('.schedule-title-tab').dispatchEvent('click');
-  await reader.tap('Attending');
+  await reader.skip(15_000);
   await reader.tap('JOIN NOW');
   expect(await roomOf(reader)).toBe(await roomOf(host));
 });
