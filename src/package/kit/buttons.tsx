@@ -1,3 +1,4 @@
+import '../../core/ui/controls.css';
 import type { ComponentProps, ReactNode } from 'react';
 import styles from './buttons.module.css';
 import { ChevronLeftIcon, ChevronNextIcon, ChevronPrevIcon } from './icons';
@@ -15,9 +16,14 @@ export const IconWrapper = (props: ComponentProps<'span'>) => (
 );
 
 export const BackButton = ({ className, ...props }: ButtonProps) => (
-  <button type="button" aria-label="Back" className={classNames(styles.back, className)} {...props}>
+  <button
+    type="button"
+    aria-label="Back"
+    className={classNames('icon-button', styles.back, className)}
+    {...props}
+  >
     <IconWrapper>
-      <ChevronLeftIcon />
+      <ChevronLeftIcon color="currentColor" opacity={1} />
     </IconWrapper>
   </button>
 );
@@ -86,5 +92,9 @@ export const StoryControlButtonsDiv = ({ className, ...props }: ComponentProps<'
 );
 
 export const CardButton = ({ className, ...props }: ButtonProps) => (
-  <button type="button" className={classNames(styles.card, className)} {...props} />
+  <button
+    type="button"
+    className={classNames('button button--secondary button--small', className)}
+    {...props}
+  />
 );

@@ -1,3 +1,4 @@
+import '../../core/ui/controls.css';
 import { type ComponentProps, useState } from 'react';
 import styles from './loading.module.css';
 import { classNames } from './utilities/class-names';
@@ -30,18 +31,22 @@ export const LoadingCurtain = ({ className, ...props }: ComponentProps<'div'>) =
 
 export const LoadingTitle = (props: ComponentProps<'p'>) => <p {...props} className={styles.title} />;
 
-export const LoadingSpinner = ({
-  mainColor = 'rgba(255, 255, 255, 0.2)',
-  size = 'var(--20-space)',
-  thickness = 'var(--2-space)',
-}) => (
+interface SpinnerProps {
+  /** Of the ring behind the turning quarter. */
+  mainColor?: string;
+  size?: string;
+  thickness?: string;
+}
+
+export const LoadingSpinner = ({ mainColor, size, thickness }: SpinnerProps) => (
   <div
-    className={styles.spinner}
+    className="spinner"
     style={{
       width: size,
       height: size,
       borderWidth: thickness,
-      borderColor: `#fff ${mainColor} ${mainColor}`,
+      borderInlineColor: mainColor,
+      borderBottomColor: mainColor,
     }}
   />
 );

@@ -1,4 +1,8 @@
+import '../../core/ui/controls.css';
+import '../../core/ui/dialogs/modal.css';
 import { type ComponentProps, type ReactNode, useEffect, useRef } from 'react';
+import { nameDialog } from '../../core/ui/name-dialog';
+import { keepFocus } from '../../core/ui/overlay';
 import { useBackButton } from './hooks/use-back-button';
 import { NetworkErrorIcon } from './icons';
 import styles from './popups.module.css';
@@ -15,7 +19,8 @@ export function PopupContainer({ children, onDismiss }: PopupContainerProps) {
   useBackButton(onDismiss);
   useEffect(() => {
     const former = document.activeElement;
-    backdrop.current?.focus();
+    nameDialog(backdrop.current!);
+    backdrop.current!.focus();
     return () => {
       if (former instanceof HTMLElement) former.focus({ preventScroll: true });
     };
@@ -27,26 +32,28 @@ export function PopupContainer({ children, onDismiss }: PopupContainerProps) {
       aria-modal="true"
       tabIndex={-1}
       className={styles.container}
-      onKeyDown={event => event.key === 'Escape' && onDismiss?.()}
+      onKeyDown={event => event.key === 'Tab' && keepFocus(event.currentTarget, event.nativeEvent)}
     >
       {children}
     </div>
   );
 }
 
-export const Popup = (props: ComponentProps<'div'>) => <div {...props} className={styles.popup} />;
+export const Popup = (props: ComponentProps<'div'>) => <div {...props} className={`modal ${styles.popup}`} />;
 
 export const PopupIcon = ({ iconData }: { iconData?: string }) =>
   iconData ? <img className={styles.icon} src={iconData} alt="" /> : null;
 
-export const PopupHeader = (props: ComponentProps<'div'>) => <div {...props} className={styles.header} />;
+export const PopupHeader = (props: ComponentProps<'div'>) => (
+  <div {...props} className={`modal-message ${styles.header}`} />
+);
 
 export const PopupPrimaryButton = (props: ComponentProps<'button'>) => (
-  <button type="button" {...props} className={styles.primary} />
+  <button type="button" {...props} className="button button--primary button--wide" />
 );
 
 export const PopupSecondaryButton = (props: ComponentProps<'button'>) => (
-  <button type="button" {...props} className={styles.secondary} />
+  <button type="button" {...props} className="button button--secondary button--wide" />
 );
 
 interface GenericConfirmPopupProps {
