@@ -9,6 +9,7 @@ let hooks: { hook: BackButtonHook }[] = [];
 export function pushBackButtonHook(hook: BackButtonHook): () => void {
   const entry = { hook };
   hooks.push(entry);
+  globalThis.document?.addEventListener('keydown', onKeyDown);
   return () => {
     hooks = hooks.filter(other => other !== entry);
   };
@@ -17,4 +18,13 @@ export function pushBackButtonHook(hook: BackButtonHook): () => void {
 /** What the top hook answers to a press; nothing when there is none. */
 export async function askBackButtonHook(): Promise<BackButtonAnswer> {
   return (await hooks.at(-1)?.hook()) ?? undefined;
+}
+
+/** Escape is the keyboard's back button, except that it never leaves the app. */
+function onKeyDown(event: KeyboardEvent) {
+  if (event.key !== 'Escape' || event.defaultPrevented || event.repeat || event.isComposing) return;
+  // The browser closes its own dialogs.
+  if (!hooks.length || event.composedPath().some(target => target instanceof HTMLDialogElement)) return;
+  event.preventDefault();
+  void askBackButtonHook();
 }

@@ -1,4 +1,5 @@
-import { askBackButtonHook, type BackButtonHook, pushBackButtonHook } from './back-button';
+import { type BackButtonHook, pushBackButtonHook } from './back-button';
+import { nameDialog } from './name-dialog';
 
 /** What covers the screen and takes the focus for as long as it shows. */
 export interface Overlay {
@@ -29,16 +30,11 @@ const open: Overlay[] = [];
 
 function onKeyDown(event: KeyboardEvent) {
   const front = open.at(-1);
-  if (!front || event.defaultPrevented) return;
-  if (event.key === 'Escape') {
-    event.preventDefault();
-    void askBackButtonHook();
-  } else if (event.key === 'Tab') {
-    keepFocus(front.element, event);
-  }
+  if (front && event.key === 'Tab' && !event.defaultPrevented) keepFocus(front.element, event);
 }
 
-function keepFocus(element: HTMLElement, event: KeyboardEvent) {
+/** Lets the Tab key go round the element's controls. */
+export function keepFocus(element: HTMLElement, event: KeyboardEvent) {
   const active = document.activeElement;
   if (active && active !== document.body && !element.contains(active)) return;
   const targets = [...element.querySelectorAll<HTMLElement>(FOCUSABLE)].filter(
@@ -62,6 +58,8 @@ export function enterOverlay(overlay: Overlay): () => void {
   const above = open.findIndex(other => other.level > overlay.level);
   open.splice(above < 0 ? open.length : above, 0, overlay);
   if (open.length === 1) document.addEventListener('keydown', onKeyDown);
+  // Owners fill their overlay right after they have opened it.
+  queueMicrotask(() => nameDialog(overlay.element));
   const askFront = () => open.at(-1)?.dismiss();
   let removeHook = pushBackButtonHook(askFront);
   // A screen that opens below the overlay puts its own hook on top.

@@ -1,5 +1,5 @@
 const STYLE = `
-  dialog { box-sizing: border-box; width: 100%; max-width: 480px; margin: auto auto 0; padding: 20px; border: 0;
+  dialog { color-scheme: light; box-sizing: border-box; width: 100%; max-width: 480px; margin: auto auto 0; padding: 20px; border: 0;
     border-radius: 18px 18px 0 0; background: #f4f2f7; color: #1c1824; font: 16px/1.4 system-ui, sans-serif; }
   dialog.centre { width: 300px; margin: auto; border-radius: 14px; text-align: center; }
   dialog.top { position: fixed; z-index: 2147483647; top: 0; margin: 0 auto; padding: 8px 12px;

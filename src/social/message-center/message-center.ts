@@ -4,7 +4,7 @@ import type { ShownScreen } from '../../app/root-view/screens';
 import { El } from '../../core/elements';
 import { createElement } from '../../core/markup';
 import { Scope } from '../../core/scope';
-import { askBackButtonHook, pushBackButtonHook } from '../../core/ui/back-button';
+import { pushBackButtonHook } from '../../core/ui/back-button';
 import { type TabChange, Tabs } from '../../core/ui/components/tabs';
 import { partsOf, setShown } from '../../core/ui/parts';
 import { isCreator } from '../people/is-creator';
@@ -185,10 +185,6 @@ export class MessageCenter implements ShownScreen {
         return true;
       }),
     );
-    // On the window, so that a dialog in front has had the key first.
-    scope.listen(window, 'keydown', (event: KeyboardEvent) => {
-      if (event.key === 'Escape' && !event.defaultPrevented) void askBackButtonHook();
-    });
     part('sub-view-header__back').focus({ preventScroll: true });
     void episodeTitle(item.storyId).then(text => part('sub-view-header__episode').append(text));
     return view;

@@ -62,8 +62,6 @@ export class ModalManager {
           ${dialog.title && html`<h2 class="modal-header">${dialog.title}</h2>`}
           ${dialog.body && html`<div class="modal-body">${dialog.body}</div>`}`,
     );
-    const title = modal.querySelector('h1, h2');
-    if (title?.textContent) modal.ariaLabel = title.textContent;
 
     const container = document.createElement('div');
     container.className = 'modal-container';

@@ -29,6 +29,8 @@ export class Flyout {
 
   constructor(readonly container: HTMLElement) {
     container.classList.add('flyout');
+    container.role = 'dialog';
+    container.ariaModal = 'true';
     container.inert = true;
     this.overlay.addEventListener('click', () => this.hideFlyout());
     container.before(this.overlay);
@@ -59,6 +61,7 @@ export class Flyout {
     }
 
     this.container.inert = false;
+    this.container.ariaLabel = null;
     this.showing = new Scope();
     this.showing.add(
       enterOverlay({
