@@ -1,13 +1,16 @@
+import type { EventCounterApi } from '../contracts/event-counter';
+import type { FlagServiceApi } from '../contracts/flag-service';
+import type { PhoneStoreApi } from '../contracts/phone-store';
 import { abTests } from './ab/ab-tests';
 import { analytics, errorReports } from './analytics/analytics';
 import { assets } from './assets/assets';
 import { avatars } from './avatars/avatars';
 import type { Chat } from './chat/chat';
 import { chatServers } from './chat/chat-servers';
-import { streamReports } from './comments/reports';
 import { changes } from './configuration/configuration';
 import { flagService } from './configuration/flag-service';
 import { engine } from './engine/engine';
+import { eventCounter } from './engine/events';
 import { episodes } from './episodes/episodes';
 import { gameServer } from './game-server/game-server';
 import { identity } from './identity/identity';
@@ -17,7 +20,7 @@ import { links } from './links/links';
 import { live } from './live/live';
 import type { Rooms } from './live/rooms';
 import { phoneStore } from './phone-store/phone-store';
-import { type Service, service } from './plumbing/framework';
+import { type Service, serve, service } from './plumbing/framework';
 import type { Rehearsal } from './plumbing/rehearsal';
 import type { Sockets } from './plumbing/sockets';
 import type { State } from './plumbing/state';
@@ -38,7 +41,6 @@ export interface ServiceTools {
 /** Every server that the app talks to, each under its own path prefix. */
 export const services = (tools: ServiceTools): Service[] => [
   ...gameServer(tools),
-  service('/live/v5', streamReports),
   engine(tools),
   identity(tools),
   ...live(tools),
@@ -53,10 +55,11 @@ export const services = (tools: ServiceTools): Service[] => [
   service('/assets', assets, avatars),
   // The editor looks for an uploaded character's faces at the root of its picture's host.
   service('/avatar', { 'GET /*': avatars['GET /prod/avatar/*'] }),
+  serve<EventCounterApi>('/vision')(eventCounter),
   service('/analytics', analytics),
   service('/errors', errorReports),
   service('/configuration', changes),
-  service('/flags', flagService),
-  service('/phone-store', phoneStore),
+  serve<FlagServiceApi>('/flags')(flagService),
+  serve<PhoneStoreApi>('/phone-store')(phoneStore),
   service('/website', website),
 ];

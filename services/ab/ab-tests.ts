@@ -1,7 +1,7 @@
 import type { AbTestsApi } from '../../contracts/ab-tests';
 import type { EpisodeAbTest } from '../../contracts/story-content';
 import { digest, signedInAccount } from '../accounts';
-import { type Handlers, type Service, service } from '../plumbing/framework';
+import { type Handlers, type Service, serve } from '../plumbing/framework';
 import { sampleEpisodes } from '../sample-library';
 
 /** The cohorts of each test that the sample episodes take part in. */
@@ -20,12 +20,12 @@ function runningTests() {
 const draw = (cohorts: EpisodeAbTest[], seed: string) =>
   cohorts[Buffer.from(digest(seed)).readUInt32BE(0) % cohorts.length] as EpisodeAbTest;
 
-const handlers: Handlers<AbTestsApi> = {
+const handlers = {
   'GET /user/getTestValues': call => {
     const { uuid } = signedInAccount(call);
     return { ok: true, tests: [...runningTests()].map(([key, cohorts]) => draw(cohorts, uuid + key)) };
   },
-};
+} satisfies Handlers<AbTestsApi>;
 
 /** The A/B-test service. */
-export const abTests: Service = service('/ab', handlers);
+export const abTests: Service = serve<AbTestsApi>('/ab')(handlers);

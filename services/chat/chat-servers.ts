@@ -1,12 +1,13 @@
 import { z } from 'zod';
+import type { GroupChatApi } from '../../contracts/group-chat';
 import type { ChatEvent, HostedChatApi } from '../../contracts/hosted-chat';
 import type { ServiceTools } from '../index';
 import { libraryFiles } from '../library-files';
 import { checked, count, id, parse, text } from '../plumbing/checks';
-import { Refusal, type Service, service } from '../plumbing/framework';
+import { Refusal, type Service, serve, service } from '../plumbing/framework';
 import { channelsOf, cidOf } from './channels';
+import type { Operations } from './chat';
 import { groupChatServer } from './group-chat-server';
-import { roomMutes } from './moderation';
 import { fileChatNews } from './news';
 import { holderOf, ownUser } from './people';
 import { reading } from './reading';
@@ -16,7 +17,7 @@ export const CHAT_SOCKET_PATH = '/chat/socket.io';
 
 const handshake = z.object({ token: text() });
 
-/** The hosted chat's socket, our own group-chat server, and the path with which a room's host moderates. */
+/** The hosted chat's socket, and our own group-chat server. */
 export function chatServers(tools: ServiceTools): Service[] {
   const { chat, rooms, sockets, state, rehearsal } = tools;
   /** Until when a user cannot connect. */
@@ -26,7 +27,7 @@ export function chatServers(tools: ServiceTools): Service[] {
     chat.io.emit('event', { type: 'user.presence.changed', user } satisfies ChatEvent);
   };
 
-  chat.operations = { ...reading, ...writing(rehearsal) };
+  chat.operations = { ...reading, ...writing(rehearsal) } satisfies Required<Operations>;
   chat.io = sockets.attach<string>(CHAT_SOCKET_PATH, {
     // A picture of 1 MB as a data address.
     mostBytes: 1_500_000,
@@ -63,8 +64,7 @@ export function chatServers(tools: ServiceTools): Service[] {
   );
 
   return [
-    service('/group-chat', groupChatServer(chat)),
-    service('/live/v5', roomMutes(tools)),
+    serve<GroupChatApi>('/group-chat')(groupChatServer(chat)),
     service('/assets/prod/group-chat', { 'GET /*': libraryFiles('chat') }),
     service('/dev', { '/chat': rehearse }),
   ];

@@ -51,41 +51,45 @@ function bearerOf({ state, headers }: Call<unknown>) {
   return { user, channels: channelsOfUser(state, user).map(({ data }) => data) };
 }
 
-export const groupChatServer = (chat: Chat): Handlers<GroupChatApi> => ({
-  '/api/getToken': checked({ serverId: text() }, ({ state, body }) => {
-    const userId = knownDevice(state, body.serverId)?.accountId;
-    if (!userId) throw new Refusal(401, { message: 'There is no such player' });
-    chat.welcome(userId);
-    return { token: chatToken(state, userId), user: { id: userId } };
-  }),
+export const groupChatServer = (chat: Chat) =>
+  ({
+    '/api/getToken': checked({ serverId: text() }, ({ state, body }) => {
+      const userId = knownDevice(state, body.serverId)?.accountId;
+      if (!userId) throw new Refusal(401, { message: 'There is no such player' });
+      chat.welcome(userId);
+      return { token: chatToken(state, userId), user: { id: userId } };
+    }),
 
-  'GET /api/getConfig': ({ address }) => ({ config: config(address) }),
+    'GET /api/getConfig': ({ address }) => ({ config: config(address) }),
 
-  'GET /api/user/getUnreadBadges': call => {
-    const { state } = call;
-    const { user, channels } = bearerOf(call);
-    const badges = channels.map(channel => [
-      channel.id,
-      countUnread(state, cidOf(channel), user.id, readingOf(state, channel.id, user.id).badgeTime),
-    ]);
-    return { data: Object.fromEntries(badges) };
-  },
+    'GET /api/user/getUnreadBadges': call => {
+      const { state } = call;
+      const { user, channels } = bearerOf(call);
+      const badges = channels.map(channel => [
+        channel.id,
+        countUnread(state, cidOf(channel), user.id, readingOf(state, channel.id, user.id).badgeTime),
+      ]);
+      return { data: Object.fromEntries(badges) };
+    },
 
-  '/api/user/setChannelLastReadMessageTime': checked({ channelId: id, timestamp: z.iso.datetime() }, call => {
-    const { state, body } = call;
-    const { user, channels } = bearerOf(call);
-    // A room's channel has no badge.
-    if (!channels.some(channel => channel.id === body.channelId)) return {};
-    const reading = readingOf(state, body.channelId, user.id);
-    reading.badgeTime = Math.max(reading.badgeTime, Math.min(Date.parse(body.timestamp), state.now()));
-    return {};
-  }),
+    '/api/user/setChannelLastReadMessageTime': checked(
+      { channelId: id, timestamp: z.iso.datetime() },
+      call => {
+        const { state, body } = call;
+        const { user, channels } = bearerOf(call);
+        // A room's channel has no badge.
+        if (!channels.some(channel => channel.id === body.channelId)) return {};
+        const reading = readingOf(state, body.channelId, user.id);
+        reading.badgeTime = Math.max(reading.badgeTime, Math.min(Date.parse(body.timestamp), state.now()));
+        return {};
+      },
+    ),
 
-  'GET /api/branch/getLinkData': ({ state, query }) => {
-    const link = linksOf(state).get(/\/l\/(\w+)$/.exec(String(query.url))?.[1] ?? '');
-    if (!link) throw new Refusal(404, { message: 'No such link' });
-    return {
-      data: { data: { ...link.properties, ...link.content.contentMetadata, '+clicked_branch_link': true } },
-    };
-  },
-});
+    'GET /api/branch/getLinkData': ({ state, query }) => {
+      const link = linksOf(state).get(/\/l\/(\w+)$/.exec(String(query.url))?.[1] ?? '');
+      if (!link) throw new Refusal(404, { message: 'No such link' });
+      return {
+        data: { data: { ...link.properties, ...link.content.contentMetadata, '+clicked_branch_link': true } },
+      };
+    },
+  }) satisfies Handlers<GroupChatApi>;

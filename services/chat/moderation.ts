@@ -6,21 +6,22 @@ import type { ServiceTools } from '../index';
 import { checked, id } from '../plumbing/checks';
 import { type Handlers, Refusal } from '../plumbing/framework';
 
-export const roomMutes = ({ chat, rooms }: ServiceTools): Handlers<LiveApi> => ({
-  '/muteInChatAndDeleteMessages': checked({ multiplayerId: z.int(), reportedNorvanId: id }, call => {
-    const { multiplayerId, reportedNorvanId } = call.body;
-    const { ownId, account } = callerOf(call);
-    const room = rooms.get(multiplayerId);
-    if (!room || (room.hostId !== ownId && !chatRoleOf(account)))
-      throw new Refusal(403, { message: 'Only the host and moderators may do that' });
-    const channel = chat.channelOfRoom(room);
-    const removed = channel.lines.filter(line => line.user?.id === reportedNorvanId);
-    channel.silenced.add(reportedNorvanId);
-    channel.lines = channel.lines.filter(line => !removed.includes(line));
-    for (const line of removed) {
-      const message = { ...line, type: 'deleted' as const, text: '', deleted_at: call.state.timestamp() };
-      chat.tellChannel(line.cid, { type: 'message.deleted', message });
-    }
-    return {};
-  }),
-});
+export const roomMutes = ({ chat, rooms }: ServiceTools) =>
+  ({
+    '/muteInChatAndDeleteMessages': checked({ multiplayerId: z.int(), reportedNorvanId: id }, call => {
+      const { multiplayerId, reportedNorvanId } = call.body;
+      const { ownId, account } = callerOf(call);
+      const room = rooms.get(multiplayerId);
+      if (!room || (room.hostId !== ownId && !chatRoleOf(account)))
+        throw new Refusal(403, { message: 'Only the host and moderators may do that' });
+      const channel = chat.channelOfRoom(room);
+      const removed = channel.lines.filter(line => line.user?.id === reportedNorvanId);
+      channel.silenced.add(reportedNorvanId);
+      channel.lines = channel.lines.filter(line => !removed.includes(line));
+      for (const line of removed) {
+        const message = { ...line, type: 'deleted' as const, text: '', deleted_at: call.state.timestamp() };
+        chat.tellChannel(line.cid, { type: 'message.deleted', message });
+      }
+      return {};
+    }),
+  }) satisfies Handlers<LiveApi>;

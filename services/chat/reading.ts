@@ -74,7 +74,7 @@ const withPresence = ({ chat, state }: Asker, userId: string) => ({
 });
 
 /** The operations that look at channels, messages and people. */
-export const reading: Operations = {
+export const reading = {
   queryChannels: operation(
     {
       filters: filter,
@@ -164,4 +164,4 @@ export const reading: Operations = {
       .filter(user => user.role === role)
       .slice(0, MEMBERS_NAMED),
   })),
-};
+} satisfies Operations;

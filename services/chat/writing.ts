@@ -151,79 +151,87 @@ function send(asker: Asker, cid: string, sent: NewMessage): ChatMessage {
 }
 
 /** The operations that write, change and report messages. */
-export const writing = (rehearsal: Rehearsal): Operations => ({
-  sendMessage: operation({ cid: id, message: newMessage }, (asker, { cid, message }) => ({
-    message: send(asker, cid, message),
-  })),
+export const writing = (rehearsal: Rehearsal) =>
+  ({
+    sendMessage: operation({ cid: id, message: newMessage }, (asker, { cid, message }) => ({
+      message: send(asker, cid, message),
+    })),
 
-  updateMessage: operation(
-    { id, text: z.string().trim().min(1), mentioned_users: mentions },
-    (asker, body) => {
+    updateMessage: operation(
+      { id, text: z.string().trim().min(1), mentioned_users: mentions },
+      (asker, body) => {
+        const { post, place } = asker.chat.post(asker.user, body.id);
+        refuseBanned(asker);
+        requireCapability(place, post.userId === asker.user.id ? 'update-own-message' : 'update-any-message');
+        const objection = objectionTo(body.text, place);
+        if (objection)
+          return {
+            message: { ...describePost(asker.state, post), type: 'error' as const, text: '', ...objection },
+          };
+        post.text = body.text;
+        post.mentions = mentionedIn(asker, place, body.text, body.mentioned_users).map(one => one.id);
+        return announce(asker, post);
+      },
+    ),
+
+    deleteMessage: operation({ id }, (asker, body) => {
+      const { post, place } = asker.chat.post(asker.user, body.id);
+      requireCapability(place, post.userId === asker.user.id ? 'delete-own-message' : 'delete-any-message');
+      const deletedAt = asker.state.timestamp();
+      Object.assign(post, {
+        deletedAt,
+        text: '',
+        attachments: [],
+        mentions: [],
+        reactions: {},
+        pinned: false,
+      });
+      countReply(asker, post, -1);
+      return announce(asker, post);
+    }),
+
+    setPinned: operation({ id, pinned: z.boolean() }, (asker, body) => {
+      const { post, place } = asker.chat.post(asker.user, body.id);
+      requireCapability(place, 'pin-message');
+      post.pinned = body.pinned;
+      return announce(asker, post);
+    }),
+
+    setReaction: operation(
+      { id, type: z.enum(REACTIONS), isOn: z.boolean() },
+      (asker, { type, isOn, ...body }) => {
+        const { post, place } = asker.chat.post(asker.user, body.id);
+        refuseBanned(asker);
+        requireCapability(place, 'send-reaction');
+        const others = (post.reactions[type] ?? []).filter(one => one !== asker.user.id);
+        post.reactions[type] = isOn ? [...others, asker.user.id] : others;
+        return announce(asker, post);
+      },
+    ),
+
+    flagMessage: operation({ id }, (asker, body) => {
       const { post, place } = asker.chat.post(asker.user, body.id);
       refuseBanned(asker);
-      requireCapability(place, post.userId === asker.user.id ? 'update-own-message' : 'update-any-message');
-      const objection = objectionTo(body.text, place);
-      if (objection)
-        return {
-          message: { ...describePost(asker.state, post), type: 'error' as const, text: '', ...objection },
-        };
-      post.text = body.text;
-      post.mentions = mentionedIn(asker, place, body.text, body.mentioned_users).map(one => one.id);
-      return announce(asker, post);
-    },
-  ),
+      requireCapability(place, 'flag-message');
+      const flag = { messageId: post.id, channel: post.cid, text: post.text, flaggedBy: asker.user.id };
+      asker.state.afterCommit(() => rehearsal.send('chat-flag', flag));
+    }),
 
-  deleteMessage: operation({ id }, (asker, body) => {
-    const { post, place } = asker.chat.post(asker.user, body.id);
-    requireCapability(place, post.userId === asker.user.id ? 'delete-own-message' : 'delete-any-message');
-    const deletedAt = asker.state.timestamp();
-    Object.assign(post, { deletedAt, text: '', attachments: [], mentions: [], reactions: {}, pinned: false });
-    countReply(asker, post, -1);
-    return announce(asker, post);
-  }),
+    setMuted: operation({ cid: id, userId: id, isMuted: z.boolean() }, (asker, { cid, userId, isMuted }) =>
+      setMuted(asker, asker.chat.place(asker.user, cid), userId, isMuted),
+    ),
 
-  setPinned: operation({ id, pinned: z.boolean() }, (asker, body) => {
-    const { post, place } = asker.chat.post(asker.user, body.id);
-    requireCapability(place, 'pin-message');
-    post.pinned = body.pinned;
-    return announce(asker, post);
-  }),
-
-  setReaction: operation(
-    { id, type: z.enum(REACTIONS), isOn: z.boolean() },
-    (asker, { type, isOn, ...body }) => {
-      const { post, place } = asker.chat.post(asker.user, body.id);
+    sendImage: operation({ cid: id, picture: z.string() }, (asker, body) => {
       refuseBanned(asker);
-      requireCapability(place, 'send-reaction');
-      const others = (post.reactions[type] ?? []).filter(one => one !== asker.user.id);
-      post.reactions[type] = isOn ? [...others, asker.user.id] : others;
-      return announce(asker, post);
-    },
-  ),
+      requireCapability(asker.chat.place(asker.user, body.cid), 'upload-file');
+      // An owner of its own, so that a changed profile picture takes no posted one with it.
+      return { file: keepPicture(asker.state, `chat ${asker.user.id}`, body.picture) };
+    }),
 
-  flagMessage: operation({ id }, (asker, body) => {
-    const { post, place } = asker.chat.post(asker.user, body.id);
-    refuseBanned(asker);
-    requireCapability(place, 'flag-message');
-    const flag = { messageId: post.id, channel: post.cid, text: post.text, flaggedBy: asker.user.id };
-    asker.state.afterCommit(() => rehearsal.send('chat-flag', flag));
-  }),
-
-  setMuted: operation({ cid: id, userId: id, isMuted: z.boolean() }, (asker, { cid, userId, isMuted }) =>
-    setMuted(asker, asker.chat.place(asker.user, cid), userId, isMuted),
-  ),
-
-  sendImage: operation({ cid: id, picture: z.string() }, (asker, body) => {
-    refuseBanned(asker);
-    requireCapability(asker.chat.place(asker.user, body.cid), 'upload-file');
-    // An owner of its own, so that a changed profile picture takes no posted one with it.
-    return { file: keepPicture(asker.state, `chat ${asker.user.id}`, body.picture) };
-  }),
-
-  setTyping: operation({ cid: id, isTyping: z.boolean() }, (asker, { cid, isTyping }) => {
-    const { chat, user } = asker;
-    refuseBanned(asker);
-    requireCapability(chat.place(user, cid), 'send-typing-events');
-    chat.tellChannel(cid, { type: isTyping ? 'typing.start' : 'typing.stop', user });
-  }),
-});
+    setTyping: operation({ cid: id, isTyping: z.boolean() }, (asker, { cid, isTyping }) => {
+      const { chat, user } = asker;
+      refuseBanned(asker);
+      requireCapability(chat.place(user, cid), 'send-typing-events');
+      chat.tellChannel(cid, { type: isTyping ? 'typing.start' : 'typing.stop', user });
+    }),
+  }) satisfies Operations;

@@ -22,7 +22,7 @@ const countRule = {
   option: z.literal([1, 2, 3]),
 };
 
-export const commentCounts: Handlers<CommentsApi> = {
+export const commentCounts = {
   '/getStoryMessagesCount': checked(countRule, call => {
     playerOf(call);
     const { episodeId, branch, replies, option } = call.body;
@@ -61,4 +61,4 @@ export const commentCounts: Handlers<CommentsApi> = {
     }));
     return { commentBoardData };
   }),
-};
+} satisfies Handlers<CommentsApi>;

@@ -37,7 +37,7 @@ export function rowOf(state: State, message: Message, viewer: Caller): StoryComm
 export const hasStarred = (state: State, viewer: Caller, { id }: Message) =>
   starsOf(state).has(`${viewer.player.playerId} ${id}`);
 
-export const commentLists: Handlers<CommentsApi> = {
+export const commentLists = {
   '/getStoryMessages': checked(
     { story_id: storyNumber, branch: text(), sort: z.enum(['hot', 'new']), ...paging },
     call => {
@@ -79,4 +79,4 @@ export const commentLists: Handlers<CommentsApi> = {
       })),
     };
   }),
-};
+} satisfies Handlers<CommentsApi>;

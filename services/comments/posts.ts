@@ -107,7 +107,7 @@ const starComment = (isStarred: boolean) =>
 const starReply = (isStarred: boolean) =>
   checked({ reply_id: count }, call => setStar(call, 'reply', call.body.reply_id, isStarred));
 
-export const commentPosts: Handlers<CommentsApi> = {
+export const commentPosts = {
   '/postStoryMessage': checked(postFields, post),
   '/postStoryReply': checked({ ...postFields, parent_id: count }, post),
   '/postReplyToReply': checked({ ...postFields, parent_id: count, parent_reply_id: count }, post),
@@ -122,4 +122,4 @@ export const commentPosts: Handlers<CommentsApi> = {
     playerOf(call);
     return {};
   },
-};
+} satisfies Handlers<CommentsApi>;

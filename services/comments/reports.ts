@@ -32,14 +32,14 @@ function reportMessage(call: Call, kind: 'comment' | 'reply', messageId: number)
   return { softDelete: message.deleted };
 }
 
-export const commentReports: Handlers<ProfilesApi> = {
+export const commentReports = {
   '/reportStoryComment': checked({ commentId: count }, call =>
     reportMessage(call, 'comment', call.body.commentId),
   ),
   '/reportStoryReply': checked({ replyId: count }, call => reportMessage(call, 'reply', call.body.replyId)),
-};
+} satisfies Handlers<ProfilesApi>;
 
-export const streamReports: Handlers<LiveApi> = {
+export const streamReports = {
   '/reportLivestream': checked({ multiplayerId: count, reason: text() }, call => ({
     success: report(call, `stream ${call.body.multiplayerId}`, call.body.reason),
     typeName: 'Livestream',
@@ -48,4 +48,4 @@ export const streamReports: Handlers<LiveApi> = {
     success: report(call, `chat message ${call.body.messageId}`, call.body.reason),
     typeName: 'Message',
   })),
-};
+} satisfies Handlers<LiveApi>;

@@ -22,7 +22,7 @@ export function markRead(call: Call, read: number[]) {
 }
 
 /** What has been written on a creator's books since they last looked. */
-export const unreadComments: Handlers<InboxApi> = {
+export const unreadComments = {
   '/getCreatorUnreadCommentIds': call => ({ commentIds: unreadIds(call, false) }),
   '/getCreatorUnreadReplyIds': call => ({ replyIds: unreadIds(call, true) }),
   '/markCreatorCommentRead': checked({ commentIds: ids }, call => markRead(call, call.body.commentIds)),
@@ -30,4 +30,4 @@ export const unreadComments: Handlers<InboxApi> = {
   '/markAllCreatorCommentsAndRepliesRead': checked({ commentIds: ids, replyIds: ids }, call =>
     markRead(call, [...call.body.commentIds, ...call.body.replyIds]),
   ),
-};
+} satisfies Handlers<InboxApi>;

@@ -14,7 +14,7 @@ import { hashtagSteps } from './hashtag-steps';
 const changed = { sections: table<unknown>('changed-sections'), flags: table<unknown>('changed-flags') };
 
 /** The game server's part. It answers players whom it doesn't know yet, too. */
-export const remoteConfiguration: Handlers<ConfigurationApi> = {
+export const remoteConfiguration = {
   '/getClientConfigData': call => {
     const { address, state } = call;
     // Everybody's errors are tracked here, but nobody learns of the other accounts.
@@ -23,7 +23,7 @@ export const remoteConfiguration: Handlers<ConfigurationApi> = {
     return [...usual, ...changed.sections(state).entries()].map(([k, v]) => ({ k, v }));
   },
   '/getHashtags': () => ({ groups: hashtagSteps }),
-};
+} satisfies Handlers<ConfigurationApi>;
 
 /** The story engine's part. A changed flag is a constant, which goes before all else. */
 export const flagConfiguration = {

@@ -3,7 +3,7 @@ import type { Handlers } from '../plumbing/framework';
 import { EXPERIMENTS, GATES } from './flags';
 
 /** Decides gates and experiments; in this stand-in everybody is in the same group. */
-export const flagService: Handlers<FlagServiceApi> = {
+export const flagService = {
   '/initialize': () => ({
     gates: GATES,
     experiments: Object.fromEntries(
@@ -11,4 +11,4 @@ export const flagService: Handlers<FlagServiceApi> = {
     ),
   }),
   '/event': () => ({}),
-};
+} satisfies Handlers<FlagServiceApi>;

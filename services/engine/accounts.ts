@@ -31,50 +31,51 @@ function profileOf(state: State, id: number): { user: EngineProfile } {
   return { user: { id, username, image: imageUrl ? { imageUrl } : null } };
 }
 
-export const engineAccounts = (codes: MailedCodes): Handlers<AccountsApi> => ({
-  '/v1/login': checked({ deviceSecret: text() }, ({ body, state }) => {
-    const account = accountOf(state, deviceOf(state, body.deviceSecret));
-    return { success: true, token: engineToken(state, account), user: toEngineUser(account) };
-  }),
+export const engineAccounts = (codes: MailedCodes) =>
+  ({
+    '/v1/login': checked({ deviceSecret: text() }, ({ body, state }) => {
+      const account = accountOf(state, deviceOf(state, body.deviceSecret));
+      return { success: true, token: engineToken(state, account), user: toEngineUser(account) };
+    }),
 
-  'GET /v1/userRaw': call => ({ user: toEngineUser(signedInAccount(call)) }),
+    'GET /v1/userRaw': call => ({ user: toEngineUser(signedInAccount(call)) }),
 
-  '/v1/registerEmail': checked(
-    { email, firstName: text(40).optional(), lastName: text(40).optional() },
-    call => {
-      const { firstName = '', lastName = '' } = call.body;
-      signedInAccount(call).registeredName = `${firstName} ${lastName}`.trim() || undefined;
-      codes.send(REGISTRATION, call.body.email);
-      return { success: true };
-    },
-  ),
-
-  '/v1/users/resetDone': checked({ login: email, token: text(), serverId: id }, call => {
-    signedInAccount(call);
-    const { login: email, token, serverId } = call.body;
-    if (!codes.redeem(REGISTRATION, email, token)) throw new Refusal(400, { message: 'Wrong code' });
-    const known = accountWithEmail(call.state, email) ?? createAccount(call.state, email);
-    proveAddress(known);
-    const account = linkDevice(call.state, deviceOf(call.state, serverId), known);
-    const users = linkedPlayers(call.state, account);
-    return {
-      token: engineToken(call.state, account),
-      user: toEngineUser(account),
-      documents: [],
-      appApiResponse: {
-        users,
-        creator: Boolean(account.isCreator),
-        creatorId: creatorIdOf(account) ?? undefined,
-        email,
-        isNewUser: users.length <= 1,
-        status: 200,
+    '/v1/registerEmail': checked(
+      { email, firstName: text(40).optional(), lastName: text(40).optional() },
+      call => {
+        const { firstName = '', lastName = '' } = call.body;
+        signedInAccount(call).registeredName = `${firstName} ${lastName}`.trim() || undefined;
+        codes.send(REGISTRATION, call.body.email);
+        return { success: true };
       },
-    };
-  }),
+    ),
 
-  'GET /v1/user/profile': call => profileOf(call.state, signedInAccount(call).authorId),
-  'GET /v1/users/:user/publicprofile': call => {
-    signedInAccount(call);
-    return profileOf(call.state, Number(call.params.user));
-  },
-});
+    '/v1/users/resetDone': checked({ login: email, token: text(), serverId: id }, call => {
+      signedInAccount(call);
+      const { login: email, token, serverId } = call.body;
+      if (!codes.redeem(REGISTRATION, email, token)) throw new Refusal(400, { message: 'Wrong code' });
+      const known = accountWithEmail(call.state, email) ?? createAccount(call.state, email);
+      proveAddress(known);
+      const account = linkDevice(call.state, deviceOf(call.state, serverId), known);
+      const users = linkedPlayers(call.state, account);
+      return {
+        token: engineToken(call.state, account),
+        user: toEngineUser(account),
+        documents: [],
+        appApiResponse: {
+          users,
+          creator: Boolean(account.isCreator),
+          creatorId: creatorIdOf(account) ?? undefined,
+          email,
+          isNewUser: users.length <= 1,
+          status: 200,
+        },
+      };
+    }),
+
+    'GET /v1/user/profile': call => profileOf(call.state, signedInAccount(call).authorId),
+    'GET /v1/users/:user/publicprofile': call => {
+      signedInAccount(call);
+      return profileOf(call.state, Number(call.params.user));
+    },
+  }) satisfies Handlers<AccountsApi>;

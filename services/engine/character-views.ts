@@ -35,7 +35,7 @@ async function placed(layerName: string | undefined, path = '') {
   return `<image x="${x}" y="${y}" width="${width}" height="${height}" href="data:image/webp;base64,${picture}"/>`;
 }
 
-export const characterViews: Handlers<CreationApi> = {
+export const characterViews = {
   '/v1/avatar/prepare': checked({ properties: anyRecord().pipe(z.record(z.string(), z.any())) }, call => {
     signedInAccount(call);
     const { properties } = call.body;
@@ -57,7 +57,7 @@ export const characterViews: Handlers<CreationApi> = {
       properties,
     };
   }),
-};
+} satisfies Handlers<CreationApi>;
 
 /** The library's layers are cut to rectangles; the app's drawer wants each as a whole figure. */
 export const characterLayers = {

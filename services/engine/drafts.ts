@@ -6,7 +6,7 @@ import { sampleLibrary } from '../sample-library';
 import { draftsOf } from './authoring/drafts';
 
 /** The signed-in author's own books. */
-export const drafts: Handlers<EngineApi> = {
+export const drafts = {
   'GET /v1/drafts': call => {
     const { authorId, uuid: ownerId } = signedInAccount(call);
     const books = sampleLibrary()
@@ -38,4 +38,4 @@ export const drafts: Handlers<EngineApi> = {
       }));
     return { books: [...written, ...books] };
   },
-};
+} satisfies Handlers<EngineApi>;

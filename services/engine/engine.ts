@@ -1,9 +1,11 @@
+import type { CatalogueQueriesApi } from '../../contracts/engine/catalogue';
+import type { EngineApi } from '../../contracts/engine/engine-api';
 import { findBook } from '../catalogue';
 import { flagConfiguration } from '../configuration/configuration';
 import type { ServiceTools } from '../index';
 import { MailedCodes } from '../mailed-codes';
 import type { Service } from '../plumbing/framework';
-import { service } from '../plumbing/framework';
+import { serve } from '../plumbing/framework';
 import type { State } from '../plumbing/state';
 import { engineAccounts } from './accounts';
 import { books, editorLists } from './authoring/books';
@@ -25,8 +27,7 @@ const episodesOf = (state: State, bookId: string) => {
 
 /** The story engine. A feature adds its family of handlers. */
 export const engine = ({ state, rehearsal }: ServiceTools): Service =>
-  service(
-    '/engine',
+  serve<EngineApi & CatalogueQueriesApi>('/engine')(
     engineAccounts(new MailedCodes(state, rehearsal)),
     engineEvents,
     threads(bookId => episodesOf(state, bookId)),

@@ -8,7 +8,7 @@ import { Upload } from '../plumbing/multipart';
 
 const form = z.object({ image: z.instanceof(Upload) });
 
-export const profilePicture: Handlers<CreationApi> = {
+export const profilePicture = {
   /** The picture is the signed-in user's, whoever the form's `aid` names. */
   '/v1/user/profile/avatar': call => {
     const account = signedInAccount(call);
@@ -20,4 +20,4 @@ export const profilePicture: Handlers<CreationApi> = {
     account.imageUrl = keepPicture(call.state, account.uuid, bytes);
     return { success: true, image: { path: account.imageUrl, type } };
   },
-};
+} satisfies Handlers<CreationApi>;

@@ -64,7 +64,7 @@ export const toTemplate = ({ record, royalty, exclusiveTo }: LibraryBook): BookT
 });
 
 /** Finds books. */
-export const searches: Handlers<CatalogueQueriesApi> = {
+export const searches = {
   'GET /v1/searchByStoryTitle': call => {
     const query = queryOf(call);
     return {
@@ -133,4 +133,4 @@ export const searches: Handlers<CatalogueQueriesApi> = {
     found.sort((one, other) => one.episodes.length - other.episodes.length);
     return { results: page(found.map(toTemplate), query), totalCount: found.length };
   },
-};
+} satisfies Handlers<CatalogueQueriesApi>;

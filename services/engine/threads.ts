@@ -80,84 +80,85 @@ function cutOff(state: State, stored: StoredThread, count: number): number | nul
 }
 
 /** Readers' threads. `episodesOf` gives a book's episodes in their order. */
-export const threads = (episodesOf: (bookId: BookId) => EpisodeId[]): Handlers<ThreadsApi> => ({
-  'PUT /v2/threads': checked({ bookId: id, mode: count }, call => {
-    const { bookId, mode } = call.body;
-    const { uuid } = signedInAccount(call);
-    const existing = mode === MAIN && ownThreads(call, bookId).find(({ thread }) => thread.mode === MAIN);
-    const { thread } = existing || createThread(call.state, uuid, bookId, mode);
-    return { data: { thread } };
-  }),
+export const threads = (episodesOf: (bookId: BookId) => EpisodeId[]) =>
+  ({
+    'PUT /v2/threads': checked({ bookId: id, mode: count }, call => {
+      const { bookId, mode } = call.body;
+      const { uuid } = signedInAccount(call);
+      const existing = mode === MAIN && ownThreads(call, bookId).find(({ thread }) => thread.mode === MAIN);
+      const { thread } = existing || createThread(call.state, uuid, bookId, mode);
+      return { data: { thread } };
+    }),
 
-  'GET /v2/threads/book/:book': call => ({
-    data: { threads: ownThreads(call, call.params.book ?? '').map(({ thread }) => thread) },
-  }),
+    'GET /v2/threads/book/:book': call => ({
+      data: { threads: ownThreads(call, call.params.book ?? '').map(({ thread }) => thread) },
+    }),
 
-  'GET /v2/threads/book/:book/episodes': call => {
-    const bookId = call.params.book ?? '';
-    const all = ownThreads(call, bookId);
-    const points = all.flatMap(({ savePoints, resumePoint }) =>
-      resumePoint ? [...savePoints, resumePoint] : savePoints,
-    );
-    const completed = new Set(points.flatMap(({ isFinal, episodeId }) => (isFinal ? [episodeId] : [])));
-    const reached = new Set(points.map(({ episodeId }) => episodeId));
-    const order = episodesOf(bookId);
-    const open = order.filter(
-      (episode, index) => index === 0 || reached.has(episode) || completed.has(order[index - 1] ?? ''),
-    );
-    const threadsWithCounts: Record<string, Record<EpisodeId, number>> = {};
-    for (const { thread, savePoints } of all) {
-      const counts: Record<EpisodeId, number> = {};
-      for (const { episodeId } of savePoints) counts[episodeId] = (counts[episodeId] ?? 0) + 1;
-      threadsWithCounts[thread.id] = counts;
-    }
-    return { data: { bookId, episodes: open, completedEpisodes: [...completed], threadsWithCounts } };
-  },
-
-  'GET /v2/threads/:thread/resume': call => {
-    const { thread, resumePoint } = ownThread(call);
-    return { data: { currentEpisodeId: thread.currentEpisodeId, latestResumePoint: resumePoint } };
-  },
-
-  'GET /v2/threads/:thread/episodes/:episode': call => ({
-    data: {
-      savePoints: ownThread(call).savePoints.filter(({ episodeId }) => episodeId === call.params.episode),
+    'GET /v2/threads/book/:book/episodes': call => {
+      const bookId = call.params.book ?? '';
+      const all = ownThreads(call, bookId);
+      const points = all.flatMap(({ savePoints, resumePoint }) =>
+        resumePoint ? [...savePoints, resumePoint] : savePoints,
+      );
+      const completed = new Set(points.flatMap(({ isFinal, episodeId }) => (isFinal ? [episodeId] : [])));
+      const reached = new Set(points.map(({ episodeId }) => episodeId));
+      const order = episodesOf(bookId);
+      const open = order.filter(
+        (episode, index) => index === 0 || reached.has(episode) || completed.has(order[index - 1] ?? ''),
+      );
+      const threadsWithCounts: Record<string, Record<EpisodeId, number>> = {};
+      for (const { thread, savePoints } of all) {
+        const counts: Record<EpisodeId, number> = {};
+        for (const { episodeId } of savePoints) counts[episodeId] = (counts[episodeId] ?? 0) + 1;
+        threadsWithCounts[thread.id] = counts;
+      }
+      return { data: { bookId, episodes: open, completedEpisodes: [...completed], threadsWithCounts } };
     },
-  }),
 
-  'PUT /v2/threads/:thread/save': checked(savePoint, call => {
-    const stored = ownThread(call);
-    const { isSavePoint, episodeId, state, isFinal, branchName, stepIndex, prevBranchName, revision } =
-      call.body;
-    const place = { episodeId, state, branchName, stepIndex, prevBranchName, revision };
-    const id = call.state.nextId('save point');
-    const point: StoredSavePoint = { ...place, id, isFinal: isFinal ? 1 : 0, isFake: 0 };
-    stored.resumePoint = point;
-    standAt(stored, episodeId, point.isFinal === 1);
-    // Ends are listed in any case: the next episode looks for them.
-    if (!isSavePoint && !isFinal) return { data: { threadId: stored.thread.id, resumeId: id } };
-    stored.savePoints = [...stored.savePoints.filter(known => !isSamePlace(known, point)), point];
-    return { data: { threadId: stored.thread.id, savePointId: id } };
-  }),
+    'GET /v2/threads/:thread/resume': call => {
+      const { thread, resumePoint } = ownThread(call);
+      return { data: { currentEpisodeId: thread.currentEpisodeId, latestResumePoint: resumePoint } };
+    },
 
-  'POST /v2/threads/:thread/reset': checked(resetTarget, call => {
-    const stored = ownThread(call);
-    const { savePoints, thread } = stored;
-    if ('savePointId' in call.body) {
-      const { savePointId } = call.body;
-      const index = savePoints.findIndex(({ id }) => id === savePointId);
-      const point = savePoints[index];
-      if (!point) throw new Refusal(404, { message: 'No such save point' });
-      const backupThreadId = cutOff(call.state, stored, index + 1);
+    'GET /v2/threads/:thread/episodes/:episode': call => ({
+      data: {
+        savePoints: ownThread(call).savePoints.filter(({ episodeId }) => episodeId === call.params.episode),
+      },
+    }),
+
+    'PUT /v2/threads/:thread/save': checked(savePoint, call => {
+      const stored = ownThread(call);
+      const { isSavePoint, episodeId, state, isFinal, branchName, stepIndex, prevBranchName, revision } =
+        call.body;
+      const place = { episodeId, state, branchName, stepIndex, prevBranchName, revision };
+      const id = call.state.nextId('save point');
+      const point: StoredSavePoint = { ...place, id, isFinal: isFinal ? 1 : 0, isFake: 0 };
       stored.resumePoint = point;
-      standAt(stored, point.episodeId, point.isFinal === 1);
-      return { data: { threadId: thread.id, backupThreadId, newSavePoint: point } };
-    }
-    const { episodeUuid } = call.body;
-    const index = savePoints.findIndex(({ episodeId }) => episodeId === episodeUuid);
-    const backupThreadId = index < 0 ? null : cutOff(call.state, stored, index);
-    stored.resumePoint = stored.savePoints.at(-1) ?? null;
-    standAt(stored, episodeUuid, false);
-    return { data: { threadId: thread.id, backupThreadId, newSavePoint: stored.resumePoint } };
-  }),
-});
+      standAt(stored, episodeId, point.isFinal === 1);
+      // Ends are listed in any case: the next episode looks for them.
+      if (!isSavePoint && !isFinal) return { data: { threadId: stored.thread.id, resumeId: id } };
+      stored.savePoints = [...stored.savePoints.filter(known => !isSamePlace(known, point)), point];
+      return { data: { threadId: stored.thread.id, savePointId: id } };
+    }),
+
+    'POST /v2/threads/:thread/reset': checked(resetTarget, call => {
+      const stored = ownThread(call);
+      const { savePoints, thread } = stored;
+      if ('savePointId' in call.body) {
+        const { savePointId } = call.body;
+        const index = savePoints.findIndex(({ id }) => id === savePointId);
+        const point = savePoints[index];
+        if (!point) throw new Refusal(404, { message: 'No such save point' });
+        const backupThreadId = cutOff(call.state, stored, index + 1);
+        stored.resumePoint = point;
+        standAt(stored, point.episodeId, point.isFinal === 1);
+        return { data: { threadId: thread.id, backupThreadId, newSavePoint: point } };
+      }
+      const { episodeUuid } = call.body;
+      const index = savePoints.findIndex(({ episodeId }) => episodeId === episodeUuid);
+      const backupThreadId = index < 0 ? null : cutOff(call.state, stored, index);
+      stored.resumePoint = stored.savePoints.at(-1) ?? null;
+      standAt(stored, episodeUuid, false);
+      return { data: { threadId: thread.id, backupThreadId, newSavePoint: stored.resumePoint } };
+    }),
+  }) satisfies Handlers<ThreadsApi>;

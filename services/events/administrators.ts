@@ -22,7 +22,7 @@ function describeHost(state: State, account: Account | undefined) {
 }
 
 /** Only an administrator learns who is behind an address, or a host's address. */
-export const administrators: Handlers<GameServerApi> = {
+export const administrators = {
   '/validateAdminKey': checked({ adminKey, hostPlayerId: text().optional() }, call => {
     const { state, body } = call;
     const isAdmin = hasAdminKey(callerOf(call), body.adminKey);
@@ -35,4 +35,4 @@ export const administrators: Handlers<GameServerApi> = {
     const host = describeHost(call.state, accountWithEmail(call.state, call.body.email));
     return { isValid: Boolean(host), ...host };
   }),
-};
+} satisfies Handlers<GameServerApi>;

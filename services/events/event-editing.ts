@@ -84,7 +84,7 @@ function saveAsAdmin(call: Call<z.output<z.ZodObject<typeof adminFields>>>, even
 const forbidden = (message: string) => new Refusal(403, { message });
 
 /** Creators schedule their own events; an administrator, anybody's. */
-export const eventEditing: Handlers<EventsApi> = {
+export const eventEditing = {
   '/addScheduledEvent': checked(fields, call => {
     const { account } = callerOf(call);
     if (!account.isCreator) throw forbidden('Only creators may schedule an event');
@@ -111,4 +111,4 @@ export const eventEditing: Handlers<EventsApi> = {
     deleteEvent(call.state, event.eventId);
     return {};
   }),
-};
+} satisfies Handlers<EventsApi>;

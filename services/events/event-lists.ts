@@ -34,7 +34,7 @@ export function existingEvent(state: State, eventId: number) {
 }
 
 /** What readers ask about scheduled events, and their attendance. */
-export function eventLists(rooms: Rooms): Handlers<EventsApi> {
+export function eventLists(rooms: Rooms) {
   async function eventsSince(state: State, ago: number) {
     const waits: Promise<unknown>[] = [];
     rooms.emit('schedule', waits);
@@ -114,5 +114,5 @@ export function eventLists(rooms: Rooms): Handlers<EventsApi> {
       attendanceOf(call.state).delete(`${call.body.eventId} ${playerOf(call).playerId}`);
       return {};
     }),
-  };
+  } satisfies Handlers<EventsApi>;
 }

@@ -12,7 +12,7 @@ export const runningEventRoom = (state: State, rooms: Rooms, { authorId }: Ident
   rooms.all.find(room => room.storyId === storyId && eventOfRoom(state, room)?.creatorId === authorId);
 
 /** No join names its event: a new room belongs to the one whose host, episode and time it matches. */
-export const eventRooms: LivePart = ({ state, rooms }) => {
+export const eventRooms = (({ state, rooms }) => {
   rooms.on('open', room => {
     const creatorId = accountOfPlayer(state, room.hostId)?.authorId ?? 0;
     const event = eventsOf(state)
@@ -62,4 +62,4 @@ export const eventRooms: LivePart = ({ state, rooms }) => {
   });
 
   return {};
-};
+}) satisfies LivePart;

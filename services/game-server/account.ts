@@ -10,54 +10,55 @@ const deletionRequestsOf = table<{ requested: string }>('deletion-requests');
 
 const CHANGE = 'change of address';
 
-export const account = (codes: MailedCodes): Handlers<AccountApi> => ({
-  '/setPrimaryUser': checked({ primaryId: id }, call => {
-    const { account } = callerOf(call);
-    const primaryId = call.body.primaryId.toLowerCase();
-    const isOwn = linkedPlayers(call.state, account).some(({ player_id }) => player_id === primaryId);
-    if (!isOwn) throw new Refusal(403, { message: 'The player belongs to another account' });
-    chooseMainPlayer(call.state, account, primaryId);
-    return {};
-  }),
+export const account = (codes: MailedCodes) =>
+  ({
+    '/setPrimaryUser': checked({ primaryId: id }, call => {
+      const { account } = callerOf(call);
+      const primaryId = call.body.primaryId.toLowerCase();
+      const isOwn = linkedPlayers(call.state, account).some(({ player_id }) => player_id === primaryId);
+      if (!isOwn) throw new Refusal(403, { message: 'The player belongs to another account' });
+      chooseMainPlayer(call.state, account, primaryId);
+      return {};
+    }),
 
-  '/validateExistingEmail': checked({ email: text(254) }, call => {
-    const { account } = callerOf(call);
-    if (accountWithEmail(call.state, call.body.email) !== account) {
-      throw new Refusal(404, { message: 'The address belongs to no account of this player' });
-    }
-    const users = linkedPlayers(call.state, account).filter(
-      ({ isPrimary }) => isPrimary || !account.isMainChosen,
-    );
-    return { creatorId: creatorIdOf(account), users };
-  }),
+    '/validateExistingEmail': checked({ email: text(254) }, call => {
+      const { account } = callerOf(call);
+      if (accountWithEmail(call.state, call.body.email) !== account) {
+        throw new Refusal(404, { message: 'The address belongs to no account of this player' });
+      }
+      const users = linkedPlayers(call.state, account).filter(
+        ({ isPrimary }) => isPrimary || !account.isMainChosen,
+      );
+      return { creatorId: creatorIdOf(account), users };
+    }),
 
-  '/requestUserChangeEmailAddress': checked({ emailAddress: email }, call => {
-    const { account } = callerOf(call);
-    const owner = accountWithEmail(call.state, call.body.emailAddress);
-    if (owner?.isVerified && owner !== account)
-      throw new Refusal(409, { message: 'Another account has the address' });
-    codes.send(CHANGE, call.body.emailAddress);
-    return {};
-  }),
+    '/requestUserChangeEmailAddress': checked({ emailAddress: email }, call => {
+      const { account } = callerOf(call);
+      const owner = accountWithEmail(call.state, call.body.emailAddress);
+      if (owner?.isVerified && owner !== account)
+        throw new Refusal(409, { message: 'Another account has the address' });
+      codes.send(CHANGE, call.body.emailAddress);
+      return {};
+    }),
 
-  '/authorizeEmailAddressChange': checked({ emailAddress: email, code: text() }, call => {
-    const { account } = callerOf(call);
-    const { emailAddress, code } = call.body;
-    if (!codes.redeem(CHANGE, emailAddress, code)) throw new Refusal(400, { message: 'Wrong code' });
-    // Somebody may have taken the address since the code was mailed; a mere registration doesn't hold it.
-    const owner = accountWithEmail(call.state, emailAddress);
-    if (owner && owner !== account) {
-      if (owner.isVerified) throw new Refusal(409, { message: 'Another account has the address' });
-      accountsOf(call.state).delete(owner.uuid);
-    }
-    account.email = emailAddress;
-    proveAddress(account);
-    return {};
-  }),
+    '/authorizeEmailAddressChange': checked({ emailAddress: email, code: text() }, call => {
+      const { account } = callerOf(call);
+      const { emailAddress, code } = call.body;
+      if (!codes.redeem(CHANGE, emailAddress, code)) throw new Refusal(400, { message: 'Wrong code' });
+      // Somebody may have taken the address since the code was mailed; a mere registration doesn't hold it.
+      const owner = accountWithEmail(call.state, emailAddress);
+      if (owner && owner !== account) {
+        if (owner.isVerified) throw new Refusal(409, { message: 'Another account has the address' });
+        accountsOf(call.state).delete(owner.uuid);
+      }
+      account.email = emailAddress;
+      proveAddress(account);
+      return {};
+    }),
 
-  '/deleteAccountRequest': call => {
-    const { account } = callerOf(call);
-    deletionRequestsOf(call.state).set(account.uuid, { requested: call.state.timestamp() });
-    return {};
-  },
-});
+    '/deleteAccountRequest': call => {
+      const { account } = callerOf(call);
+      deletionRequestsOf(call.state).set(account.uuid, { requested: call.state.timestamp() });
+      return {};
+    },
+  }) satisfies Handlers<AccountApi>;

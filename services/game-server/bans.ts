@@ -36,10 +36,11 @@ const toggle = (
     return {};
   });
 
-export const bans = (chat: Chat): Handlers<ProfilesApi> => ({
-  '/toggleGlobalGroupChatBan': toggle(groupChatBansOf, chatRoleOf, accountId =>
-    chat.tellOwnRecord(accountId),
-  ),
-  '/toggleGlobalStreamsBan': toggle(streamBansOf, holdsAdminKey),
-  '/toggleGlobalCommentsBan': toggle(commentBansOf, holdsAdminKey),
-});
+export const bans = (chat: Chat) =>
+  ({
+    '/toggleGlobalGroupChatBan': toggle(groupChatBansOf, chatRoleOf, accountId =>
+      chat.tellOwnRecord(accountId),
+    ),
+    '/toggleGlobalStreamsBan': toggle(streamBansOf, holdsAdminKey),
+    '/toggleGlobalCommentsBan': toggle(commentBansOf, holdsAdminKey),
+  }) satisfies Handlers<ProfilesApi>;

@@ -49,7 +49,7 @@ const reported = z.object({
   data: anyRecord(2000).default({}),
 });
 
-export const blocks: Handlers<ProfilesApi> = {
+export const blocks = {
   '/blockUser': checked(blocked, call => {
     const { state, body } = call;
     const { playerId } = playerOf(call);
@@ -73,4 +73,4 @@ export const blocks: Handlers<ProfilesApi> = {
     playerReportsOf(state).set(`${playerId} ${other}`, { location, data, time: state.now() });
     return {};
   }),
-};
+} satisfies Handlers<ProfilesApi>;

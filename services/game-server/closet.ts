@@ -37,7 +37,7 @@ function offerOf(state: State, purchaseId: string) {
 
 const order = { type: currency, item: z.object({ purchaseId: id }), cost: z.number() };
 
-export const closet: Handlers<EconomyApi> = {
+export const closet = {
   '/purchaseAvatarItem': checked(order, call => {
     const player = playerOf(call);
     const { state, body } = call;
@@ -66,4 +66,4 @@ export const closet: Handlers<EconomyApi> = {
     player.gameData = { ...player.gameData, purchases: { ...player.gameData.purchases, [purchaseId]: true } };
     return { balance: player.coins };
   }),
-};
+} satisfies Handlers<EconomyApi>;

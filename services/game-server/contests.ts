@@ -16,7 +16,7 @@ const isInEpisode = (state: State, trigger: string, episodeId: string) =>
     .some(({ data }) => data?.contest_trigger === trigger);
 
 /** A few hearts for whoever finds a well-hidden line of a story, once. */
-export const contests: Handlers<Pick<RewardsApi, '/contestTrigger'>> = {
+export const contests = {
   '/contestTrigger': checked({ trigger: text().optional(), episode: text().optional() }, call => {
     const player = playerOf(call);
     const { trigger = '', episode = '' } = call.body;
@@ -28,4 +28,4 @@ export const contests: Handlers<Pick<RewardsApi, '/contestTrigger'>> = {
     const [title, message] = ['You found something', 'Not every reader looks there.'];
     return { success: true, reward: { type: 'hearts', amount: HEARTS, title, message } };
   }),
-};
+} satisfies Handlers<Pick<RewardsApi, '/contestTrigger'>>;

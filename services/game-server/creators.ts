@@ -26,7 +26,7 @@ export function creatorOf(state: State, creatorId: number) {
 }
 
 /** What everybody may know of a creator. */
-export const creators: Handlers<ProfilesApi> = {
+export const creators = {
   '/getCreatorInfo': checked({ creatorId: count }, ({ state, body: { creatorId } }) => {
     const { account, player, name, publishedCount } = creatorOf(state, creatorId);
     return {
@@ -42,4 +42,4 @@ export const creators: Handlers<ProfilesApi> = {
     const { player } = creatorOf(state, body.authorId);
     return { playerId: player?.playerId ?? '', avatarUrl: player?.avatarUrl ?? '' };
   }),
-};
+} satisfies Handlers<ProfilesApi>;

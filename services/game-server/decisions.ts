@@ -16,7 +16,7 @@ export const decisionsOf = table<RememberedDecision[]>('decisions');
 const decision = z.object({ episode_uuid: id, node_name: text(), answer_index: count });
 
 /** Whether hearts were paid comes from the payments, not from what a device says. */
-export const decisions: Handlers<DecisionsApi> = {
+export const decisions = {
   '/getDecisionHistoryForPlaythrough': checked({ episode_id: id }, call => {
     const { playerId } = playerOf(call);
     const made = decisionsOf(call.state);
@@ -42,4 +42,4 @@ export const decisions: Handlers<DecisionsApi> = {
     }
     return {};
   }),
-};
+} satisfies Handlers<DecisionsApi>;

@@ -13,7 +13,7 @@ export function checkOverride(given: string) {
 }
 
 /** What only developer builds ask for. */
-export const developer: Handlers<EconomyApi & SessionApi> = {
+export const developer = {
   '/setBalance': checked({ type: currency, balance: z.number(), adminoverride: text() }, call => {
     checkOverride(call.body.adminoverride);
     const player = playerOf(call);
@@ -27,4 +27,4 @@ export const developer: Handlers<EconomyApi & SessionApi> = {
     playerOf(call);
     return {};
   }),
-};
+} satisfies Handlers<EconomyApi & SessionApi>;

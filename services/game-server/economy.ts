@@ -17,7 +17,7 @@ const payment = {
   revision: z.number().nullish(),
 };
 
-export const economy: Handlers<EconomyApi> = {
+export const economy = {
   '/getBalanceV2': checked({ type: currency }, call => {
     const { hearts, coins } = playerOf(call);
     return { balance: call.body.type === 'coins' ? coins : hearts };
@@ -54,4 +54,4 @@ export const economy: Handlers<EconomyApi> = {
     }
     return { balance: player.hearts };
   }),
-};
+} satisfies Handlers<EconomyApi>;

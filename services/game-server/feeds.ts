@@ -44,7 +44,7 @@ const share = {
 };
 
 /** The numbers on the covers, the books of followed creators, and the texts of shared links. */
-export const feeds: Handlers<ContentApi> = {
+export const feeds = {
   '/getFeedData': checked({ storyList: z.array(id).max(1000) }, call => {
     playerOf(call);
     const books = catalogue(call.state).filter(({ record }) => call.body.storyList.includes(record.id));
@@ -58,6 +58,11 @@ export const feeds: Handlers<ContentApi> = {
       comments: commentCountOfBook(call.state, bookId),
       likes: likeCountOfBook(call.state, bookId),
     }));
+  },
+
+  '/getStoryCounts': call => {
+    playerOf(call);
+    return { stories: catalogue(call.state).map(book => feedDataOf(call.state, book)) };
   },
 
   '/getFavoriteCounts': checked({ asObject: z.boolean() }, call => {
@@ -101,4 +106,4 @@ export const feeds: Handlers<ContentApi> = {
     playerOf(call);
     return {};
   },
-};
+} satisfies Handlers<ContentApi>;

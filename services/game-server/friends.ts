@@ -72,7 +72,7 @@ function refuseBlocked(state: State, playerId: string, otherId: string) {
   if (isBlockedEitherWay(state, playerId, otherId)) throw new Refusal(403, { message: 'Blocked' });
 }
 
-export const friends: Handlers<FriendsApi> = {
+export const friends = {
   '/listFriends': friendList,
   '/listLobbyFriends': friendList,
   '/listFriendPlayerIds': call => ({ friends: friendIdsOf(call) }),
@@ -169,4 +169,4 @@ export const friends: Handlers<FriendsApi> = {
     lastActivitiesOf(call.state).set(playerOf(call).playerId, { category, action, data, date });
     return {};
   }),
-};
+} satisfies Handlers<FriendsApi>;

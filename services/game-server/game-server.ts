@@ -1,3 +1,6 @@
+import type { CommentsApi } from '../../contracts/comments';
+import type { GameServerApi } from '../../contracts/game-server/game-server-api';
+import type { AdminApi } from '../../contracts/game-server/rewards';
 import type { AccountPlayersApi } from '../../contracts/identity';
 import { commentCounts } from '../comments/counts';
 import { commentLists } from '../comments/lists';
@@ -14,7 +17,7 @@ import { creatorComments } from '../messages/creator-comments';
 import { activityFeed } from '../messages/feed';
 import { developerMail, mail } from '../messages/mail';
 import { storedPictures } from '../pictures';
-import { type Handlers, type Service, service } from '../plumbing/framework';
+import { type Handlers, type Service, serve, service } from '../plumbing/framework';
 import { account } from './account';
 import { bans } from './bans';
 import { blocks } from './blocks';
@@ -35,7 +38,7 @@ import { preferences } from './preferences';
 import { profiles } from './profiles';
 import { promotions } from './promotions';
 import { codes } from './rewards/codes';
-import { dailyGoals } from './rewards/daily-goals';
+import { dailyGoals, goalReminder } from './rewards/daily-goals';
 import { invitations } from './rewards/invitations';
 import { store } from './rewards/store';
 import { session } from './session';
@@ -43,17 +46,16 @@ import { shelves } from './shelves';
 import { storyMap } from './story-map';
 import { suggestions } from './suggestions';
 
-const accountPlayers: Handlers<AccountPlayersApi> = {
+const accountPlayers = {
   '/getUserByPlayerServer': call => ({
     ok: true,
     data: linkedPlayers(call.state, callerOf(call).account),
   }),
-};
+} satisfies Handlers<AccountPlayersApi>;
 
 /** The game server. A feature adds its family of handlers to the first list. */
-export const gameServer = ({ chat, state, rehearsal, rooms }: ServiceTools): Service[] => [
-  service(
-    '/game/v2',
+export const gameServer = ({ chat, state, rehearsal, rooms, timers }: ServiceTools): Service[] => [
+  serve<GameServerApi>('/game/v2')(
     session,
     remoteConfiguration,
     account(new MailedCodes(state, rehearsal)),
@@ -90,8 +92,8 @@ export const gameServer = ({ chat, state, rehearsal, rooms }: ServiceTools): Ser
     creatorComments,
     mail,
   ),
-  service('/game/v4', commentLists, commentPosts, commentCounts),
-  service('/game/admin', developerMail),
-  service('/game/v3', accountPlayers),
+  serve<CommentsApi>('/game/v4')(commentLists, commentPosts, commentCounts),
+  serve<AdminApi>('/game/admin')(developerMail, goalReminder(timers)),
+  serve<AccountPlayersApi>('/game/v3')(accountPlayers),
   service('/game/pictures', storedPictures),
 ];

@@ -24,7 +24,7 @@ const memeData = z.object({
 /** A meme's picture is its own, also where two memes look alike. */
 const pictureOwner = (uid: string) => `meme ${uid}`;
 
-export const memes: Handlers<ProfilesApi> = {
+export const memes = {
   '/addUserMeme': checked({ memeData }, call => {
     const { state, body } = call;
     const { playerId } = playerOf(call);
@@ -47,4 +47,4 @@ export const memes: Handlers<ProfilesApi> = {
     memesOf(state).delete(meme.uid);
     return 'success';
   }),
-};
+} satisfies Handlers<ProfilesApi>;

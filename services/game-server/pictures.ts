@@ -18,7 +18,7 @@ const storedAvatar = {
 };
 
 /** Profile pictures and avatars. */
-export const pictures: Handlers<ProfilesApi> = {
+export const pictures = {
   '/updateDefaultProfileImageData': checked({ picData: z.string() }, call => {
     const { device, player } = callerOf(call);
     if (device.mustPull) return { avatarUrl: player.avatarUrl };
@@ -60,4 +60,4 @@ export const pictures: Handlers<ProfilesApi> = {
     avatarsOf(call.state).set(player.playerId, call.body);
     return {};
   }),
-};
+} satisfies Handlers<ProfilesApi>;

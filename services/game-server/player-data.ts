@@ -41,7 +41,7 @@ const update = (key: keyof GameData) =>
     return {};
   });
 
-export const playerData: Handlers<PlayerDataApi> = {
+export const playerData = {
   '/userGameDataDump': checked(GAME_DATA, call => {
     const { player } = callerOf(call);
     const dump = call.body as Partial<GameData<PlayerRecord>>;
@@ -83,4 +83,4 @@ export const playerData: Handlers<PlayerDataApi> = {
   '/updateUserStoryRewardable': update('storyRewardable'),
   '/updateUserTimes': update('times'),
   '/updateUserObject': update('user'),
-};
+} satisfies Handlers<PlayerDataApi>;

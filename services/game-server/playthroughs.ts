@@ -3,7 +3,7 @@ import type { Handlers } from '../plumbing/framework';
 import { playerOf } from './players';
 
 /** Nobody has read here before there were threads. */
-export const playthroughs: Handlers<DecisionsApi> = {
+export const playthroughs = {
   '/choiceMemory/getPlaythroughV2': call => {
     playerOf(call);
     return {};
@@ -12,4 +12,4 @@ export const playthroughs: Handlers<DecisionsApi> = {
     playerOf(call);
     return {};
   },
-};
+} satisfies Handlers<DecisionsApi>;

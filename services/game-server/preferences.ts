@@ -5,6 +5,7 @@ import { fileActivity, withdrawActivity } from '../messages/activity';
 import { checked, count, flag, id, text } from '../plumbing/checks';
 import { type Call, type Handlers, Reply } from '../plumbing/framework';
 import { type State, table } from '../plumbing/state';
+import { sampleLibrary } from '../sample-library';
 import { callerOf, playerIdOfAuthor, playerOf } from './players';
 
 interface Preferences {
@@ -50,7 +51,17 @@ function prefer(call: Call, changes: Partial<Preferences>) {
 
 const changed = (isChanged: boolean) => new Reply(isChanged ? 200 : 201, {});
 
-export const preferences: Handlers<ContentApi & ProfilesApi> = {
+/** False when the player follows the creator already. */
+function follow(state: State, playerId: string, creatorId: number) {
+  const key = `${playerId} ${creatorId}`;
+  if (followsOf(state).has(key)) return false;
+  followsOf(state).set(key, { playerId, creatorId, time: state.now() });
+  const creator = playerIdOfAuthor(state, creatorId);
+  if (creator) fileActivity(state, creator, { type: 'follow' }, playerId);
+  return true;
+}
+
+export const preferences = {
   '/getUserHashtags': call => {
     const { hashtags, showNsfwContent } = ownPreferences(call);
     return { hashtags: { hashtags: { hashtags }, showNsfwContent } };
@@ -81,17 +92,15 @@ export const preferences: Handlers<ContentApi & ProfilesApi> = {
     const follows = followsOf(call.state).find({ playerId: playerOf(call).playerId });
     return { creatorSubscriptions: follows.map(({ creatorId }) => creatorId) };
   },
-  '/subscribeToCreator': checked({ creatorId: count }, call => {
+  '/subscribeToCreator': checked({ creatorId: count }, call =>
+    changed(follow(call.state, playerOf(call).playerId, call.body.creatorId)),
+  ),
+  // A newcomer's first creators are the library's authors.
+  '/autoFollowCreators': call => {
     const { playerId } = playerOf(call);
-    const { creatorId } = call.body;
-    const follows = followsOf(call.state);
-    const key = `${playerId} ${creatorId}`;
-    if (follows.has(key)) return changed(false);
-    follows.set(key, { playerId, creatorId, time: call.state.now() });
-    const creator = playerIdOfAuthor(call.state, creatorId);
-    if (creator) fileActivity(call.state, creator, { type: 'follow' }, playerId);
-    return changed(true);
-  }),
+    const authors = new Set(sampleLibrary().map(({ record }) => record.author.id));
+    return { creatorIds: [...authors].filter(creatorId => follow(call.state, playerId, creatorId)) };
+  },
   '/unsubscribeFromCreator': checked({ creatorId: count }, call => {
     const { state, body } = call;
     const { playerId } = playerOf(call);
@@ -112,4 +121,4 @@ export const preferences: Handlers<ContentApi & ProfilesApi> = {
     }
     return prefer(call, { notifications });
   }),
-};
+} satisfies Handlers<ContentApi & ProfilesApi>;

@@ -70,7 +70,7 @@ const NOBODY: FollowListEntry = {
 };
 
 /** A profile with its three lists. */
-export const profiles: Handlers<ProfilesApi> = {
+export const profiles = {
   '/getPlayerProfile': checked({ ...owner, norvanId: id.nullish() }, call => {
     const { state } = call;
     const viewer = callerOf(call);
@@ -141,4 +141,4 @@ export const profiles: Handlers<ProfilesApi> = {
     });
     return { patronsList, allowRanks };
   }),
-};
+} satisfies Handlers<ProfilesApi>;

@@ -31,7 +31,7 @@ export const registeredFor = (state: State, creatorId: number, episodeId: string
     .flatMap(({ identifier }) => registrationsOf(state).get(identifier) ?? []);
 
 /** The carousels' screens. */
-export const promotions: Handlers<ContentApi> = {
+export const promotions = {
   '/getEventScreens': call => {
     playerOf(call);
     return eventScreensOf(call.state).find({}, { orderBy: 'sort_order' });
@@ -70,4 +70,4 @@ export const promotions: Handlers<ContentApi> = {
     playerOf(call);
     return rewardScreensOf(call.state).find();
   },
-};
+} satisfies Handlers<ContentApi>;

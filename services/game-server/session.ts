@@ -27,7 +27,7 @@ const SUGGESTIONS = 3;
 /** With this finished episode a reader is asked to review the app. */
 const REVIEW_AFTER = 3;
 
-export const session: Handlers<SessionApi> = {
+export const session = {
   'PUT /authenticate': call => {
     const { device, account, player } = signIn(call);
     const { user, playerLevel, purchases } = player.gameData;
@@ -122,4 +122,4 @@ export const session: Handlers<SessionApi> = {
     seen.set(`${playerId} ${call.body.episodeUid}`, call.body.lastSeen);
     return {};
   }),
-};
+} satisfies Handlers<SessionApi>;

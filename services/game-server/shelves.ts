@@ -9,7 +9,7 @@ import { favoritesOf, preferencesOf } from './preferences';
 const SHELF_LENGTH = 50;
 
 /** The shelves of the discovery page: the most loved books, the newest, the reader's tags, then all others. */
-export const shelves: Handlers<ContentApi> = {
+export const shelves = {
   '/getCategoryShelvesV2': call => {
     const { state } = call;
     const { hashtags } = preferencesOf(state, playerOf(call).playerId);
@@ -35,4 +35,4 @@ export const shelves: Handlers<ContentApi> = {
       }));
     return { shelfStories };
   },
-};
+} satisfies Handlers<ContentApi>;

@@ -14,7 +14,7 @@ const storyIdOf = (state: State, bookId: string, episodeId: string) =>
     ?.episodes.find(({ entry }) => entry.id === episodeId)?.storyId;
 
 /** The numbers by which older records know episodes. */
-export const storyMap: Handlers<ContentApi> = {
+export const storyMap = {
   '/getStoryMap': call => {
     playerOf(call);
     return catalogue(call.state).flatMap(({ record, episodes }) =>
@@ -39,4 +39,4 @@ export const storyMap: Handlers<ContentApi> = {
     const storyId = storyIdOf(call.state, call.body.storyUid, call.body.episodeUid);
     return storyId === undefined ? [] : [{ storyId, revenueShare: STREAM_SHARE, revenueSpinOffShare: 0 }];
   }),
-};
+} satisfies Handlers<ContentApi>;

@@ -74,9 +74,9 @@ function suggest({ state, address }: Call): Omit<SuggestedItem, 'id'>[] {
 }
 
 /** What a new reader picks from. */
-export const suggestions: Handlers<ContentApi> = {
+export const suggestions = {
   '/getSuggestedContent': call => {
     playerOf(call);
     return suggest(call).map((item, index) => ({ ...item, id: index + 1 }));
   },
-};
+} satisfies Handlers<ContentApi>;

@@ -2,10 +2,10 @@ import type { StaticCatalogueApi } from '../../contracts/engine/catalogue';
 import { bookOf, episodeOf } from '../catalogue';
 import { libraryFiles } from '../library-files';
 import { storedPictures } from '../pictures';
-import { type Handlers, type Service, service } from '../plumbing/framework';
+import { type Handlers, type Service, serve } from '../plumbing/framework';
 import { sampleLibrary } from '../sample-library';
 
-const catalogue: Handlers<StaticCatalogueApi> = {
+const catalogue = {
   'GET /v1/single/:book': ({ state, params }) => bookOf(state, params.book).record,
   'GET /v1/getStoryInfo/:book': ({ state, params }) => bookOf(state, params.book).info,
   'GET /v1/getEpisodeList/:book': ({ state, params }) =>
@@ -15,7 +15,7 @@ const catalogue: Handlers<StaticCatalogueApi> = {
   'GET /v1/getEpisodeInfo/:episode': ({ state, params }) => episodeOf(state, params.episode).info,
   'GET /v1/getEpisodeContent/:episode': ({ state, params }) => episodeOf(state, params.episode).content,
   'GET /v1/hiderevenuesplit.json': () => [],
-};
+} satisfies Handlers<StaticCatalogueApi>;
 
 const covers = {
   'GET /uploads/:picture': storedPictures['GET /:picture'],
@@ -26,5 +26,5 @@ const covers = {
 export function images(): Service {
   // A library with faults stops the start.
   sampleLibrary();
-  return service('/images', catalogue, covers);
+  return serve<StaticCatalogueApi>('/images')(catalogue, covers);
 }

@@ -2,7 +2,7 @@ import { randomBytes } from 'node:crypto';
 import { z } from 'zod';
 import type { LinksApi, ShortLinkRequest } from '../../contracts/links';
 import { checked, text } from '../plumbing/checks';
-import { type Call, type Handlers, Reply, service } from '../plumbing/framework';
+import { type Call, type Handlers, Reply, type Service, serve, service } from '../plumbing/framework';
 import { type State, table } from '../plumbing/state';
 
 /** By the last segment of the short link. */
@@ -27,7 +27,7 @@ const shortLink = {
 const openApp = (state: State, id = '') =>
   new Reply(302, undefined, { location: linksOf(state).has(String(id)) ? `/?link=${id}` : '/' });
 
-const shortLinks: Handlers<LinksApi> = {
+const shortLinks = {
   '/': checked(shortLink, ({ state, body, address }) => {
     const id = randomBytes(6).toString('hex');
     linksOf(state).set(id, body);
@@ -52,10 +52,10 @@ const shortLinks: Handlers<LinksApi> = {
   }),
 
   'GET /:id': ({ state, params }) => openApp(state, params.id),
-};
+} satisfies Handlers<LinksApi>;
 
 /** The link service, which keeps what each short link stands for, and the web client's addresses. */
-export const links = [
-  service('/l', shortLinks),
+export const links: Service[] = [
+  serve<LinksApi>('/l')(shortLinks),
   service('/web', { 'GET /*': ({ state, query }: Call) => openApp(state, query.branchioLinkId) }),
 ];

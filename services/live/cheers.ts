@@ -11,7 +11,7 @@ import { type Room, tell } from './room';
 const wish = { multiplayerId: count, cheeredPlayerId: playerId, cheerId: z.union([count, id]) };
 
 /** Hearts for a host who is a creator. */
-export const cheers: LivePart = ({ rooms, state }) => {
+export const cheers = (({ rooms, state }) => {
   const collected = new WeakMap<Room, Map<string, number>>();
   const totalsOf = (room: Room): HeartsCollected[] =>
     [...(collected.get(room) ?? [])].map(([playerId, hearts]) => ({
@@ -65,4 +65,4 @@ export const cheers: LivePart = ({ rooms, state }) => {
       }),
     },
   };
-};
+}) satisfies LivePart;

@@ -36,7 +36,7 @@ export const scoreboardOf = (room: Room) =>
     : undefined;
 
 /** Who competes, who is out, and who has won. Answers are judged by the episode's file. */
-export const competition: LivePart = ({ rooms }) => {
+export const competition = (({ rooms }) => {
   const runningGame = (room: Room) => (games.get(room)?.isOver ? undefined : games.get(room));
 
   function finish(room: Room) {
@@ -84,4 +84,4 @@ export const competition: LivePart = ({ rooms }) => {
       enterLeaderboard: fromMember({}, ({ room, member }) => member === room.host && finish(room)),
     },
   };
-};
+}) satisfies LivePart;

@@ -32,7 +32,7 @@ export const EMOJIS: RoomEmoji[] = Object.entries({
 }).map(([name, emoji]) => ({ name, emoji }));
 
 /** What players ask about rooms, and their invitations. */
-export const directory: LivePart = ({ rooms, state }) => {
+export const directory = (({ rooms, state }) => {
   /** To a player who may not enter it, a room is as good as gone. */
   function visibleRoom(call: Call<{ multiplayerId?: number }>) {
     const player = identify(callerOf(call));
@@ -153,4 +153,4 @@ export const directory: LivePart = ({ rooms, state }) => {
       }),
     },
   };
-};
+}) satisfies LivePart;

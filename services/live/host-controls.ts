@@ -9,7 +9,7 @@ const ROLE = { audience: 0, broadcaster: 1, competitor: 2 };
 const CAMERA = { disabled: 0, enabled: 1, requested: 2 } as const;
 
 /** What the host decides: who is seen and heard, who must go, and when the room ends. */
-export const hostControls: LivePart = ({ rooms, state }) => {
+export const hostControls = (({ rooms, state }) => {
   function setCamera(room: Room, member: Member, cameraPermission: Member['cameraPermission']) {
     member.cameraPermission = cameraPermission;
     room.emit('refreshPermissions', { playerId: member.playerId, cameraPermission });
@@ -82,4 +82,4 @@ export const hostControls: LivePart = ({ rooms, state }) => {
       }),
     },
   };
-};
+}) satisfies LivePart;

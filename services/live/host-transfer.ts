@@ -19,7 +19,7 @@ interface Transfer {
 }
 
 /** How the host's role passes on: by the host's wish, or from one member to the next after the host has left. */
-export const hostTransfer: LivePart = ({ rooms, timers }) => {
+export const hostTransfer = (({ rooms, timers }) => {
   const transfers = new WeakMap<Room, Transfer>();
 
   function offer(member: Member, { method, offered }: Transfer) {
@@ -111,4 +111,4 @@ export const hostTransfer: LivePart = ({ rooms, timers }) => {
       }),
     },
   };
-};
+}) satisfies LivePart;

@@ -35,7 +35,7 @@ const describeStory = (room: Room, { book, episode }: RoomStory): NextStory => (
 });
 
 /** The standings at the end of an episode, and the episode that follows. */
-export const leaderboard: LivePart = ({ state, rooms }) => {
+export const leaderboard = (({ state, rooms }) => {
   const scores = new WeakMap<Room, Map<string, LeaderboardEntry>>();
 
   rooms.on('start', room => {
@@ -97,4 +97,4 @@ export const leaderboard: LivePart = ({ state, rooms }) => {
       }),
     },
   };
-};
+}) satisfies LivePart;

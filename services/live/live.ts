@@ -1,9 +1,13 @@
+import type { LiveApi } from '../../contracts/live/live-api';
+import type { RoomCommands } from '../../contracts/live/room-events';
+import { roomMutes } from '../chat/moderation';
+import { streamReports } from '../comments/reports';
 import { eventRooms } from '../events/event-rooms';
 import { callerOf } from '../game-server/players';
 import type { ServiceTools } from '../index';
-import { type Service, service } from '../plumbing/framework';
+import { type IfComplete, type Service, serve } from '../plumbing/framework';
 import { cheers } from './cheers';
-import { type Command, type LivePart, refuse } from './commands';
+import { type Command, refuse } from './commands';
 import { competition } from './competition';
 import { directory } from './directory';
 import { hostControls } from './host-controls';
@@ -19,7 +23,7 @@ export const LIVE_VERSION = 'v5';
 export const LIVE_SOCKET_PATH = '/live/socket.io';
 
 /** A command that several parts name reaches each of them, in this order. */
-const PARTS: LivePart[] = [
+const PARTS = [
   // The others build on who is in a room.
   membership,
   hostControls,
@@ -32,14 +36,20 @@ const PARTS: LivePart[] = [
   cheers,
   directory,
   eventRooms,
-];
+] as const;
+
+type Part = ReturnType<(typeof PARTS)[number]>;
+
+// The compiler holds the parts to a handler for every command that the app can send.
+true satisfies IfComplete<RoomCommands, Extract<Part, { commands: object }>['commands'], true>;
 
 /** The live-session server: its socket, and its paths. */
 export function live(tools: ServiceTools): Service[] {
   const { rooms, sockets, state } = tools;
-  const parts = PARTS.map(part => part(tools));
+  const parts: Part[] = PARTS.map(part => part(tools));
+  const families = parts.flatMap(part => ('commands' in part ? [part.commands] : []));
   const commands = new Map<string, Command[]>();
-  for (const [name, command] of parts.flatMap(part => Object.entries(part.commands ?? {}))) {
+  for (const [name, command] of families.flatMap(family => Object.entries(family))) {
     const event = `${LIVE_VERSION}/${name}`;
     commands.set(event, [...(commands.get(event) ?? []), command]);
   }
@@ -53,5 +63,9 @@ export function live(tools: ServiceTools): Service[] {
     onDisconnect: (socket, playerId, isDeliberate) => loseSocket(tools, socket, playerId, isDeliberate),
   });
   videoSignalling(tools);
-  return [service(`/live/${LIVE_VERSION}`, ...parts.map(part => part.paths ?? {})), rehearseRooms(rooms)];
+  const paths = parts.flatMap(part => ('paths' in part ? [part.paths] : []));
+  return [
+    serve<LiveApi>(`/live/${LIVE_VERSION}`)(streamReports, roomMutes(tools), ...paths),
+    rehearseRooms(rooms),
+  ];
 }

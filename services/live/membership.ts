@@ -43,7 +43,7 @@ export function loseSocket(
 }
 
 /** Joining, leaving and coming back. */
-export const membership: LivePart = ({ rooms, state }) => {
+export const membership = (({ rooms, state }) => {
   const playerAt = (socket: Socket) => identify(callerOf({ state, uncheckedBody: socket.handshake.auth }));
 
   function openFor(player: Identity, storyId: number) {
@@ -178,4 +178,4 @@ export const membership: LivePart = ({ rooms, state }) => {
   });
 
   return { commands: { join: joinOrTell, resync, rejoin: resync, leave } };
-};
+}) satisfies LivePart;

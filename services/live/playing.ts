@@ -26,7 +26,7 @@ const RELAYED: Record<keyof RelayedEvents, { form: z.ZodType; isHosts?: true }> 
 const relayedName = z.enum(Object.keys(RELAYED) as (keyof RelayedEvents)[]);
 
 /** The room's story: its start, its end, and the relay through which it moves on. */
-export const playing: LivePart = ({ rooms }) => ({
+export const playing = (({ rooms }) => ({
   commands: {
     startMultiplayer: fromHost(
       { branch: id, step: count, variables: anyRecord(MOST_RELAYED_BYTES), clearInactiveUser: z.boolean() },
@@ -83,4 +83,4 @@ export const playing: LivePart = ({ rooms }) => ({
       return {};
     },
   },
-});
+})) satisfies LivePart;

@@ -66,7 +66,7 @@ const isSamePlace = (one: Advance, other: Advance | null) =>
   one.branch === other?.branch && one.index === other.index;
 
 /** Votes on the story's choices, and the count of decisions that names them. */
-export const votes: LivePart = ({ rooms, timers }) => {
+export const votes = (({ rooms, timers }) => {
   const voting = new WeakMap<Room, Voting>();
   const ballotOf = (room: Room, decision: number) => voting.get(room)?.ballots.get(decision);
   const currentBallot = (room: Room) => ballotOf(room, room.decisionCount + 1);
@@ -181,4 +181,4 @@ export const votes: LivePart = ({ rooms, timers }) => {
       rejoin: afterResync,
     },
   };
-};
+}) satisfies LivePart;

@@ -8,7 +8,7 @@ import type { Handlers } from '../plumbing/framework';
 import { dateOf, writingOf } from './feed';
 
 /** The comments on a creator's own books, by their last activity. */
-export const creatorComments: Handlers<InboxApi> = {
+export const creatorComments = {
   '/getCreatorMCData': checked({ page: count.default(0), pageSize: z.int().min(1).max(50) }, call => {
     const { state, body } = call;
     const viewer = callerOf(call);
@@ -44,4 +44,4 @@ export const creatorComments: Handlers<InboxApi> = {
       totalLength: all.length,
     };
   }),
-};
+} satisfies Handlers<InboxApi>;

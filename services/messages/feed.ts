@@ -82,7 +82,7 @@ function dismiss(call: Call, topic: string, itemId?: number) {
 const key = z.union([count, id]);
 
 /** The Activity tab, its counters and the reply chains. */
-export const activityFeed: Handlers<InboxApi> = {
+export const activityFeed = {
   '/getMessageCenterData': checked({ page: count, pageSize: z.int().min(1).max(50) }, call => {
     const { state, body } = call;
     const viewer = callerOf(call);
@@ -153,4 +153,4 @@ export const activityFeed: Handlers<InboxApi> = {
       },
     };
   }),
-};
+} satisfies Handlers<InboxApi>;

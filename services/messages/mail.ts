@@ -72,7 +72,7 @@ function claim(player: Player, mail: Mail) {
   player.coins += mail.message.coins ?? 0;
 }
 
-export const mail: Handlers<RewardsApi> = {
+export const mail = {
   // A reward that was seen and not claimed must come again, so the last seen id plays no part.
   '/getUserMail': call => ({
     systemMail: inboxOf(call).map(({ id, posted, messageTypeId, message }) => ({
@@ -109,10 +109,10 @@ export const mail: Handlers<RewardsApi> = {
     sendMail(call.state, playerOf(call).playerId, GIFT);
     return {};
   },
-};
+} satisfies Handlers<RewardsApi>;
 
 /** Mails that a developer sends to themselves. */
-export const developerMail: Handlers<AdminApi> = {
+export const developerMail = {
   '/sendUserDailyReward': checked({ adminoverride: text() }, call => {
     checkOverride(call.body.adminoverride);
     sendMail(call.state, playerOf(call).playerId, DAILY_REWARD);
@@ -125,4 +125,4 @@ export const developerMail: Handlers<AdminApi> = {
     sendMail(call.state, playerOf(call).playerId, message);
     return {};
   }),
-};
+} satisfies Handlers<AdminApi>;

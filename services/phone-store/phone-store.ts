@@ -9,7 +9,7 @@ import { PACKS, packOf } from './packs';
 export const ordersOf = table<PhoneStoreOrder>('phone-store-orders');
 
 /** The store of the simulated phone: it prices the packs and records each order that it gives a receipt for. */
-export const phoneStore: Handlers<PhoneStoreApi> = {
+export const phoneStore = {
   'GET /products': () =>
     PACKS.map(({ storeId, title, price }) => ({ id: storeId, title, price: `$${price}`, currency: 'USD' })),
 
@@ -19,4 +19,4 @@ export const phoneStore: Handlers<PhoneStoreApi> = {
     ordersOf(state).set(order.purchaseToken, order);
     return order;
   }),
-};
+} satisfies Handlers<PhoneStoreApi>;

@@ -55,7 +55,10 @@ export type Handler<Result = unknown> = (call: Call) => Result;
 /** `accepts` exists only as a type: it makes the compiler refuse a schema that the contract's request fails. */
 export type CheckedHandler<Request, Result> = Handler<Result> & { accepts?: (request: Request) => void };
 
-/** Handlers for a server's contract: keys are paths, POST unless a method stands in front. */
+/**
+ * Some handlers for a server's contract: keys are paths, POST unless a method stands in front. Write
+ * `satisfies Handlers<Api>`, so that `serve` still sees which paths they are.
+ */
 export type Handlers<Api> = {
   [Path in keyof Api]?: Api[Path] extends Endpoint
     ? CheckedHandler<Api[Path]['request'], Answer<Api[Path]['answer']>>
@@ -67,7 +70,7 @@ export interface Service {
   routes: { method: string; path: string; handler: Handler }[];
 }
 
-/** All handlers of one server under its path prefix. */
+/** Handlers under a path prefix. A server that has a contract uses `serve`. */
 export function service(prefix: string, ...families: object[]): Service {
   const routes = families.flatMap(family =>
     Object.entries(family as Record<string, Handler>).map(([key, handler]) => {
@@ -77,3 +80,19 @@ export function service(prefix: string, ...families: object[]): Service {
   );
   return { prefix, routes };
 }
+
+/** The keys that one of these objects surely has. */
+type KeysOf<Family> = Family extends unknown
+  ? { [Key in keyof Family]-?: undefined extends Family[Key] ? never : Key }[keyof Family]
+  : never;
+
+/** `Result` when the families cover the contract; else a type that names what is missing and fits nowhere. */
+export type IfComplete<Api, Family, Result> = [Exclude<keyof Api, KeysOf<Family>>] extends [never]
+  ? Result
+  : { noHandlerFor: Exclude<keyof Api, KeysOf<Family>> };
+
+/** A server with a handler for every path of its contract: `serve<NotesApi>('/notes')(reading, writing)`. */
+export const serve =
+  <Api>(prefix: string) =>
+  <Families extends object[]>(...families: Families) =>
+    service(prefix, ...families) as IfComplete<Api, Families[number], Service>;

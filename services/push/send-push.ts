@@ -5,7 +5,7 @@ import { type NotificationKind, preferencesOf } from '../game-server/preferences
 import { deviceReportsOf } from '../game-server/session';
 import type { ServiceTools } from '../index';
 import { anyRecord, checked, id, text } from '../plumbing/checks';
-import { type Handlers, type Service, service } from '../plumbing/framework';
+import { type Handlers, type Service, serve, service } from '../plumbing/framework';
 import type { Rehearsal } from '../plumbing/rehearsal';
 import { type State, table } from '../plumbing/state';
 
@@ -66,14 +66,14 @@ export function pushService({ state, rehearsal }: ServiceTools): Service[] {
       waiting.set(token, requests.add(wake));
     });
 
-  const collection: Handlers<PushApi> = {
+  const collection = {
     '/collect': checked({ token: id }, ({ body: { token } }) => {
       const pushes = waitingPushesOf(state).get(token);
       if (!pushes) return waitForPush(token);
       waitingPushesOf(state).delete(token);
       return pushes.map(({ message, time }) => ({ message, age: state.now() - time }));
     }),
-  };
+  } satisfies Handlers<PushApi>;
 
   const wish = z.object({
     playerId: id.optional(),
@@ -90,5 +90,5 @@ export function pushService({ state, rehearsal }: ServiceTools): Service[] {
     return { sent: players.filter(own => sendPush(state, own, kind as NotificationKind, message)).length };
   });
 
-  return [service('/push', collection), service('/dev/push', { '': rehearse })];
+  return [serve<PushApi>('/push')(collection), service('/dev/push', { '': rehearse })];
 }

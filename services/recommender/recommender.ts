@@ -4,7 +4,7 @@ import { bookOf, catalogue } from '../catalogue';
 import { isSteamy } from '../engine/searches';
 import { mainPlayerIdOf } from '../game-server/players';
 import { checked, count, id, text } from '../plumbing/checks';
-import { type Call, type Handlers, Refusal, service } from '../plumbing/framework';
+import { type Call, type Handlers, Refusal, serve } from '../plumbing/framework';
 import { type State, table } from '../plumbing/state';
 
 type Mark = 'seen' | 'started' | 'completed' | 'reported';
@@ -43,7 +43,7 @@ const feedRequest = {
   filterNsfw: z.boolean(),
 };
 
-const recommendations: Handlers<RecommenderApi> = {
+const recommendations = {
   '/getFeed': checked(feedRequest, ({ state, body: { playerId, preferredHashtags = [], filterNsfw } }) => {
     const history = historyOf(state, playerId);
     const has = (mark: Mark, bookId: string) => history[mark]?.includes(bookId) ?? false;
@@ -80,11 +80,11 @@ const recommendations: Handlers<RecommenderApi> = {
     const { started = [], seen = [], completed = [] } = historyOf(state, body.playerId);
     return { started, seen, completed };
   }),
-};
+} satisfies Handlers<RecommenderApi>;
 
-const masterList: Handlers<MasterListApi> = { 'GET /v1/single/all': ({ state }) => allBooks(state) };
+const masterList = { 'GET /v1/single/all': ({ state }) => allBooks(state) } satisfies Handlers<MasterListApi>;
 
 export const recommender = [
-  service('/recommender-server/v1', recommendations),
-  service('/recommender', masterList),
+  serve<RecommenderApi>('/recommender-server/v1')(recommendations),
+  serve<MasterListApi>('/recommender')(masterList),
 ];

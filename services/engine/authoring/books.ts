@@ -87,7 +87,7 @@ const signedIn =
   };
 
 /** What the editor and the publish form offer. */
-export const editorLists: Handlers<EngineApi> = {
+export const editorLists = {
   'GET /v1/answers/types': signedIn(() => ({ types: ANSWER_TYPES })),
   'GET /v1/answers/modifiers/types': signedIn(() => ({ types: MODIFIER_TYPES })),
   'GET /v1/characters/expressions': signedIn(() => ({ expressions: EXPRESSIONS })),
@@ -99,10 +99,10 @@ export const editorLists: Handlers<EngineApi> = {
     return { image };
   }),
   'GET /v1/user/info': call => ({ user: toEngineUser(signedInAccount(call)) }),
-};
+} satisfies Handlers<EngineApi>;
 
 /** An author's books, from the copy of a template to going live. */
-export const books: Handlers<EngineApi> = {
+export const books = {
   '/v1/books': checked({ prompt_uuid: id }, call => ({ book: toBook(copyTemplate(call), call.address) })),
   'GET /v1/books': call => ({ books: ownDrafts(call).map(draft => toBook(draft, call.address)) }),
   'GET /v1/books/:book': call => ({ book: toBook(draftOfBook(call), call.address) }),
@@ -170,4 +170,4 @@ export const books: Handlers<EngineApi> = {
     goLive(call.state, draft, signedInAccount(call));
     return { success: true };
   },
-};
+} satisfies Handlers<EngineApi>;

@@ -96,7 +96,7 @@ const read = (script: Script, call: Call) => ({
 });
 
 /** The branches and steps of a draft. */
-export const branches: Handlers<CreationApi> = {
+export const branches = {
   'GET /v1/preview/:episode/branches': call => list(draftOfPreview(call).script),
   'GET /v1/stories/:episode/branches': call => list(draftOfEpisode(call).script),
   'GET /v1/preview/:episode/branches/:branch': call => read(draftOfPreview(call).script, call),
@@ -140,4 +140,4 @@ export const branches: Handlers<CreationApi> = {
     }
     return { step: toStep(script, step, call.address) };
   }),
-};
+} satisfies Handlers<CreationApi>;

@@ -76,7 +76,7 @@ export function accept(account: Account, { uuid }: EngineDocument) {
   account.acceptedDocuments = [...new Set([...(account.acceptedDocuments ?? []), uuid])];
 }
 
-export const documents: Handlers<AccountsApi & CreationApi> = {
+export const documents = {
   'GET /v1/documents/:name': call => {
     signedInAccount(call);
     return { document: documentNamed(call.params.name) };
@@ -93,4 +93,4 @@ export const documents: Handlers<AccountsApi & CreationApi> = {
       ? []
       : [{ uuid: AGREEMENT.uuid, updatedAt: UPDATED }],
   }),
-};
+} satisfies Handlers<AccountsApi & CreationApi>;

@@ -26,7 +26,7 @@ const personalCodesOf = table<{ code: string; playerId: string }>('personal-code
 });
 const redeemedOf = table<true>('redeemed-codes');
 
-export const codes: Handlers<RewardsApi> = {
+export const codes = {
   '/createPromoCode': call => {
     const { playerId } = playerOf(call);
     const personal = personalCodesOf(call.state);
@@ -50,4 +50,4 @@ export const codes: Handlers<RewardsApi> = {
     pay(player, rewards);
     return { rewards };
   }),
-};
+} satisfies Handlers<RewardsApi>;

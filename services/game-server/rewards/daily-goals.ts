@@ -1,8 +1,10 @@
 import { z } from 'zod';
-import type { DailyGoalAnswer, RewardsApi } from '../../../contracts/game-server/rewards';
+import type { AdminApi, DailyGoalAnswer, RewardsApi } from '../../../contracts/game-server/rewards';
 import { checked, count } from '../../plumbing/checks';
 import { type Call, type Handlers, Refusal } from '../../plumbing/framework';
 import { table } from '../../plumbing/state';
+import type { Timers } from '../../plumbing/timers';
+import { sendPush } from '../../push/send-push';
 import { playerOf } from '../players';
 import { goalOf } from './goal-chain';
 
@@ -20,6 +22,7 @@ type Assignment = {
 };
 
 const HOUR_MS = 3_600_000;
+const REMINDER_DELAY_MS = 10_000;
 export const assignmentsOf = table<Assignment>('goal-assignments', { indexes: [['playerId', 'id']] });
 
 const isAhead = ({ state }: Call<unknown>, time: string | null) =>
@@ -65,7 +68,7 @@ function ownAssignment(call: Call<{ userDailyGoalsId?: number }>) {
 
 const named = { userDailyGoalsId: count.optional() };
 
-export const dailyGoals: Handlers<RewardsApi> = {
+export const dailyGoals = {
   '/getDailyGoals': currentGoal,
   '/getNextDailyGoal': currentGoal,
 
@@ -101,4 +104,20 @@ export const dailyGoals: Handlers<RewardsApi> = {
     const answer = currentGoal(call);
     return { ...answer, isNewGoal: answer.userProgress?.id !== assignment.id };
   }),
-};
+} satisfies Handlers<RewardsApi>;
+
+/** For the developer menu: the callers alone are reminded, and have time to put the app away first. */
+export const goalReminder = (timers: Timers) =>
+  ({
+    '/sendDailyGoalsNotificationToUser': call => {
+      const { state } = call;
+      const { playerId } = playerOf(call);
+      const isDue = latestOf(call)?.state === 1;
+      const message = { title: 'Your daily goal', body: 'It is still open: finish it to earn hearts.' };
+      if (isDue)
+        state.afterCommit(() =>
+          timers.after(REMINDER_DELAY_MS, () => sendPush(state, playerId, 'daily_goals', message)),
+        );
+      return { utcDiff: 0, usersReceivingNotifications: isDue ? [playerId] : [] };
+    },
+  }) satisfies Handlers<AdminApi>;

@@ -26,7 +26,7 @@ function inviterOf(state: State, player: Player, inviterId: string) {
   return inviter;
 }
 
-export const invitations: Handlers<RewardsApi> = {
+export const invitations = {
   '/firstReward': call => {
     playerOf(call);
     return REWARDS;
@@ -63,4 +63,4 @@ export const invitations: Handlers<RewardsApi> = {
       inviterName: inviter.name,
     };
   }),
-};
+} satisfies Handlers<RewardsApi>;

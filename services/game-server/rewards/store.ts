@@ -66,7 +66,7 @@ const receipt = {
 };
 const purchase = z.object({ purchaseToken: text(), productId: text(), type: text().optional() });
 
-export const store: Handlers<EconomyApi> = {
+export const store = {
   '/getIAPItemsV4': checked({ productNames: z.array(text()), testimonial: z.unknown().optional() }, call => {
     playerOf(call);
     const { productNames, testimonial } = call.body;
@@ -109,4 +109,4 @@ export const store: Handlers<EconomyApi> = {
     grantsOf(state).set(purchaseToken, player.playerId);
     return { hearts: player.hearts, heartsGained };
   }),
-};
+} satisfies Handlers<EconomyApi>;
