@@ -20,12 +20,6 @@ export interface PlayerIdentity {
   build?: string | number;
 }
 
-/** A refused request's answer. */
-export interface ServerRefusal {
-  errorCode?: string;
-  message?: string;
-}
-
 /** The game server, under /v2. Requests are written without the player's identity, which the client adds. */
 export interface GameServerApi
   extends SessionApi,

@@ -4,6 +4,12 @@ import { Modal } from '../../core/ui/dialogs/modal';
 import { platform } from '../../platform/platform';
 import './client-update-modal.css';
 
+declare module '../../app/registry' {
+  interface App {
+    showClientUpdate: typeof showClientUpdate;
+  }
+}
+
 const BROWSER_FEATURES =
   'location=off,hidenavigationbuttons=yes,hideurlbar=yes,toolbarcolor=#000000,closebuttoncolor=#ffffff';
 

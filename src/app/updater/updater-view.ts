@@ -54,7 +54,7 @@ export class UpdaterView {
     }
     const unsupported = this.unsupportedSystem();
     if (unsupported) this.showUpdateView(true, unsupported);
-    else if (ENABLE_UPDATER) await app.showClientUpdate?.();
+    else if (ENABLE_UPDATER) await app.showClientUpdate();
     else if (this.platform.updates) {
       this.showUpdateView(await this.platform.updates.isAvailable().catch(() => false));
     }
