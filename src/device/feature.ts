@@ -10,6 +10,7 @@ import { BackwardsCompatibilityManager } from './backwards-compatibility-manager
 import { BugTrackingManager } from './bug-tracking/bug-tracking-manager';
 import { ClientConfig } from './configuration/client-config';
 import { Contacts } from './contacts';
+import { DeviceId } from './device-id';
 import { DialogManager } from './dialog-manager';
 import { Discord } from './discord';
 import { FacebookManager } from './facebook-manager';
@@ -36,6 +37,7 @@ export const device = feature({
     });
   },
   managers: {
+    deviceId: () => new DeviceId(norvanStorage),
     identifiers: () => new IdentifiersManager(platform),
     keyboard: () => new KeyboardManager(),
     inhouseAnalytics: () => new InhouseAnalyticsManager(platform),
