@@ -95,12 +95,10 @@ test('wheel, keys and clicks turn whole pages in a wide window', async () => {
   const { mouse, keyboard } = phone.page;
   const [first, second, third] = await phone.page.locator('.cover__title').allInnerTexts();
   const list = phone.page.locator('[role="feed"]:visible');
-  // A wheel or a key within the snap is lost, so each waits for its end.
   const restsOn = async (page: number, title: string | undefined) => {
     const hasSnapped = ({ scrollTop, clientHeight, style }: HTMLElement, index: number) =>
       Math.abs(scrollTop - index * clientHeight) < 1 && !style.overflowY;
     await expect.poll(() => list.evaluate(hasSnapped, page)).toBe(true);
-    await list.evaluate(() => new Promise(done => requestAnimationFrame(() => requestAnimationFrame(done))));
     await inView(phone).toBe(title);
   };
   await mouse.move(600, 300);
@@ -112,6 +110,17 @@ test('wheel, keys and clicks turn whole pages in a wide window', async () => {
   await restsOn(1, second);
   await mouse.click(600, 150);
   await restsOn(0, first);
+
+  // The list can't scroll while it snaps, yet a notch in that time counts.
+  await list.evaluate(element => {
+    const snap = new MutationObserver(() => {
+      snap.disconnect();
+      element.dispatchEvent(new WheelEvent('wheel', { deltaY: 100 }));
+    });
+    snap.observe(element, { attributeFilter: ['style'] });
+  });
+  await keyboard.press('ArrowDown');
+  await restsOn(2, third);
 });
 
 test('long lists come in pages, also when one fails', async () => {

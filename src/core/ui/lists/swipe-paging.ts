@@ -39,6 +39,7 @@ const NUDGE = 20;
 const DRIFT = 40;
 const MOMENTUM_MS = 1500;
 const SCROLL_KEYS = /^(Arrow(Up|Down)|Page(Up|Down)|Home|End| )$/;
+const TURNING_KEYS = /^(Arrow|Page)(Up|Down)$/;
 
 const isTouchDevice = () =>
   'ontouchstart' in window ||
@@ -58,6 +59,9 @@ export class SwipePaging<Item> {
   private page = 0;
   /** A wheel or a key has moved the list since then. */
   private isNudged = false;
+  /** From a page decision until the browser scrolls the list by itself again. */
+  private isSnapping = false;
+  private wheelTime = Number.NEGATIVE_INFINITY;
   private liftTime = Number.NEGATIVE_INFINITY;
   private frame = 0;
   private cancelDecision = () => {};
@@ -85,8 +89,8 @@ export class SwipePaging<Item> {
     scope.listen(element, 'touchstart', event => this.onTouchstart_(event), passive);
     scope.listen(element, 'touchend', event => this.onTouchend_(event), passive);
     scope.listen(element, 'touchcancel', event => this.onTouchend_(event), passive);
-    scope.listen(element, 'wheel', () => this.nudge(), passive);
-    scope.listen(element, 'keydown', ({ key }) => SCROLL_KEYS.test(key) && this.nudge());
+    scope.listen(element, 'wheel', event => this.onWheel(event), passive);
+    scope.listen(element, 'keydown', event => this.onKeyDown(event));
     scope.listen(element, 'scroll', () => this.settleSoon(), passive);
     if (platform.device?.platform.toLowerCase() === 'browser' && !isTouchDevice()) {
       scope.listen(element, 'click', event => this.onStoryClick_(event));
@@ -94,6 +98,7 @@ export class SwipePaging<Item> {
     scope.add(() => {
       this.stopAnimation();
       this.touch = undefined;
+      this.isSnapping = false;
       element.style.overflowY = '';
     });
   }
@@ -102,17 +107,12 @@ export class SwipePaging<Item> {
     this.scope.end();
   }
 
-  onSwipe(direction: Direction, isForced = false) {
-    const { element } = this.list;
-    const anchor = this.list.anchor();
+  onSwipe(direction: Direction, isForced = false, anchor = this.list.anchor()) {
     const items = this.list.items();
     if (!items.length) return;
     const height = this.pageHeight;
     const { isForward, page, index } = decidePage(items, anchor, height, direction);
-    // This ends the momentum of the drag.
-    element.style.overflowY = 'hidden';
-    this.cancelRelease();
-    this.cancelRelease = this.scope.after(SNAP_MS, () => element.style.removeProperty('overflow-y'));
+    this.holdForSnap();
 
     const data = items[index]?.data ?? null;
     this.scrolledToItemData = { index, id: (data as { id?: unknown } | null)?.id, top: index * height, data };
@@ -120,6 +120,28 @@ export class SwipePaging<Item> {
     this.isNudged = false;
     this.list.turned(this.scrolledToItemData, isForward && !isForced);
     this.scrollTopAnimate(page * height, SNAP_MS, () => this.onScrollAnimationEnd());
+  }
+
+  /** Ends the momentum of a drag: until the snap is over, nothing else scrolls the list. */
+  private holdForSnap() {
+    const { style } = this.list.element;
+    style.overflowY = 'hidden';
+    this.isSnapping = true;
+    this.cancelRelease();
+    let frame = 0;
+    const cancelTimer = this.scope.after(SNAP_MS, () => {
+      style.removeProperty('overflow-y');
+      // The browser scrolls the list again only after it has drawn a frame.
+      frame = requestAnimationFrame(() => {
+        frame = requestAnimationFrame(() => {
+          this.isSnapping = false;
+        });
+      });
+    });
+    this.cancelRelease = () => {
+      cancelTimer();
+      cancelAnimationFrame(frame);
+    };
   }
 
   /** Measured at each use: the window may have been resized. */
@@ -163,8 +185,27 @@ export class SwipePaging<Item> {
     });
   }
 
-  private nudge() {
-    this.isNudged = true;
+  /** A touchpad sends a stream of events for one stroke, of which only the first counts as a notch. */
+  private onWheel({ deltaX, deltaY, timeStamp }: WheelEvent) {
+    const isNotch = timeStamp - this.wheelTime >= REST_MS && Math.abs(deltaY) > Math.abs(deltaX);
+    this.wheelTime = timeStamp;
+    if (!this.isSnapping) this.isNudged = true;
+    else if (isNotch) this.turnOn(deltaY > 0);
+  }
+
+  private onKeyDown(event: KeyboardEvent) {
+    const { key, repeat } = event;
+    if (!this.isSnapping) this.isNudged ||= SCROLL_KEYS.test(key);
+    else if (TURNING_KEYS.test(key) && !repeat) {
+      event.preventDefault();
+      this.turnOn(key.endsWith('Down'));
+    }
+  }
+
+  /** Goes one page further than the one that the list is snapping to. */
+  private turnOn(isForward: boolean) {
+    const index = isForward ? this.page : Math.max(0, this.page - 1);
+    this.onSwipe(getSwipeDir(isForward), false, { index, offset: 0 });
   }
 
   /** Whatever else has scrolled the list, it ends on a page: the next one in the direction of a wheel or key. */
