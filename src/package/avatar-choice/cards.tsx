@@ -21,18 +21,15 @@ const Card = ({
   onSelect,
   children,
 }: Choice & { title: string; subtitle?: ReactNode; children: ReactNode }) => (
-  // biome-ignore lint/a11y/useSemanticElements: a card holds a picture and a button, and taps on that button reach it.
-  <div
-    role="radio"
-    aria-checked={isSelected}
-    aria-label={title}
-    tabIndex={0}
-    className={styles.card}
-    onClick={onSelect}
-    onKeyDown={event =>
-      event.target === event.currentTarget && [' ', 'Enter'].includes(event.key) && onSelect()
-    }
-  >
+  <div className={styles.card}>
+    <input
+      type="radio"
+      className={styles.choice}
+      aria-label={title}
+      checked={isSelected}
+      readOnly
+      onClick={onSelect}
+    />
     <h2>{title}</h2>
     <div className={styles.box}>
       {children}
@@ -83,7 +80,7 @@ export const TransparentAvatarCard = (choice: Choice) => (
   </Card>
 );
 
-/** Without a picture the style is chosen only after the upload. A tap on either button also reaches the card. */
+/** Without a picture the style is chosen only after the upload. Either button also acts as a tap on the card. */
 export function CustomAvatarCard({
   avatar,
   isSelected,
@@ -91,20 +88,27 @@ export function CustomAvatarCard({
   onCustomize,
 }: AvatarChoice & { onCustomize(options: { onSuccess?(): void }): void }) {
   const hasPicture = Boolean(avatar.properties.image);
+  const select = hasPicture ? onSelect : () => onCustomize({ onSuccess: onSelect });
+  const customize = () => {
+    onCustomize({});
+    onSelect();
+  };
   return (
     <Card
       title="Custom Art Avatar"
       subtitle="Insert your custom avatar in this game!"
       isSelected={isSelected}
-      onSelect={hasPicture ? onSelect : () => onCustomize({ onSuccess: onSelect })}
+      onSelect={select}
     >
       {hasPicture ? <Bust avatar={avatar} /> : <FigurePicture kind="empty" />}
       {hasPicture ? (
-        <CardButton className={styles.customize} onClick={() => onCustomize({})}>
+        <CardButton className={styles.customize} onClick={customize}>
           Customize
         </CardButton>
       ) : (
-        <CardButton className={styles.upload}>Upload</CardButton>
+        <CardButton className={styles.upload} onClick={select}>
+          Upload
+        </CardButton>
       )}
     </Card>
   );
