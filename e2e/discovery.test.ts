@@ -142,8 +142,11 @@ test('refused shelves and a refused search say so, and the next try works', asyn
   standIn.answerNext('/searchCreatorName', { status: 400 });
   await searchField(phone).fill('dark');
   await page.getByText(FAILURE).waitFor();
+  await phone.tap('Try again');
+  await results(phone).toEqual(['Nine Minutes of Dark']);
 
-  await phone.tap('Cancel');
+  await phone.fire('backbutton');
+  await phone.button('Search by tag').waitFor();
   await openDiscovery(phone);
   await shelf(phone, 'featured').locator('b').first().waitFor();
 });

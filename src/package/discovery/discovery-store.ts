@@ -101,6 +101,18 @@ export class DiscoveryStore extends SearchContext<DiscoveryHostCallbacks> {
     this.set({ ...NO_WORD_RESULTS, hashtagStoriesList: null });
   }
 
+  /** After the results of picked tags; those of a shelf lead back to the shelves. */
+  returnToTags() {
+    if (this.isSearchByTags) this.openTagSelection();
+  }
+
+  /** The phone's back button: as the arrow over a tag's results, else as "Cancel". */
+  goBack() {
+    if (!this.isHashtagSearchActive) return this.cancel();
+    this.cleanSearchData();
+    this.returnToTags();
+  }
+
   async displaySearchByPhraseResult(text: string) {
     const { host } = this;
     if (!host?.loadSearchData || !host.loadPlayerSearchData) return this.setIsLoading(false);

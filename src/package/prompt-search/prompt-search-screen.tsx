@@ -20,6 +20,7 @@ const PromptSearchResults = observer(() => {
         searchCategoryType={store.selectedCategory}
         totalCount={store.totalCountOfFoundStories}
         hasFailed={store.isSearchError}
+        onRetry={() => store.retry()}
         getItemDetails={(_category, entry) => store.host?.loadProgressStory?.((entry as StoryEntry).storyId)}
         handleClickItem={(_category, _entry, { id }) => store.host?.onClickStory?.(id, 'search')}
         loadNextStories={() => store.loadNextPrompts()}

@@ -164,6 +164,13 @@ export abstract class SearchContext<Host extends SearchHost = SearchHost> extend
     return this.displaySearchByPhraseResult(text.trim());
   }
 
+  /** Runs the search in force again, after it has failed. */
+  retry() {
+    return this.searchType === SEARCH_TYPE.HASHTAGS
+      ? this.updateSearchByTagsResult(this.hashtagValue)
+      : this.displaySearchByPhraseResult(this.searchedValue.trim());
+  }
+
   openTagSelection() {
     this.change({ isSearchActive: true, isSearchByTags: true, isTagsSelectingVisible: true });
   }

@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useContext } from 'react';
+import { useBackButton } from '../../kit/hooks/use-back-button';
 import { SearchPanel } from '../../search/components/search-panel';
 import { LoadFailure, SearchLoadingView, SearchScreen } from '../../search/components/search-parts';
 import { DiscoveryCtx } from '../discovery-store';
@@ -10,11 +11,12 @@ import styles from './shelves.module.css';
 const Body = observer(() => {
   const store = useContext(DiscoveryCtx);
   if (store.isLoading) return <SearchLoadingView />;
-  if (!store.isInSearchMode) return store.isDataError ? <LoadFailure /> : <DiscoveryHome />;
+  if (!store.isInSearchMode)
+    return store.isDataError ? <LoadFailure onRetry={() => store.loadHome()} /> : <DiscoveryHome />;
   return (
     <SearchResults
       isSearchedResultsVisible={store.areResultsDue}
-      onClickShelfHashTagBackButton={() => store.isSearchByTags && store.openTagSelection()}
+      onClickShelfHashTagBackButton={() => store.returnToTags()}
       loadNextStories={() => store.loadNextPlayers()}
     />
   );
@@ -26,6 +28,7 @@ export const DiscoveryTabContent = observer(() => {
     store.setIsTagsSelectingVisible(false);
     void store.updateSearchByTagsResult(tags);
   };
+  useBackButton(store.isInSearchMode ? () => store.goBack() : undefined);
   return (
     <SearchScreen>
       <SearchPanel

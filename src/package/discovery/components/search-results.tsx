@@ -53,6 +53,7 @@ const WordSearchResults = observer(
         searchedValue={store.searchedValue}
         searchCategoryType={category}
         hasFailed={store.isSearchError}
+        onRetry={() => store.retry()}
         loadNextStories={category === PLAYERS ? loadNextStories : undefined}
       />
     );
@@ -67,6 +68,7 @@ const HashtagSearchResults = observer(({ contextProvider: store, ...handlers }: 
     searchedValue={store.searchedValue}
     searchCategoryType={store.selectedCategory}
     hasFailed={store.isSearchError}
+    onRetry={() => store.retry()}
     loadNextStories={() => store.loadNextHashtagStories()}
   />
 ));

@@ -24,16 +24,24 @@ export const SearchLoadingView = () => (
 
 export const SmallSpinner = () => <LoadingSpinner size="var(--6-space)" thickness="2px" />;
 
-export const SearchNotice = ({ text, isFailure }: { text: string; isFailure?: boolean }) => (
-  <div role={isFailure ? 'alert' : 'status'} className="load-notice">
+/** With `onRetry` it tells of a failure. */
+export const SearchNotice = ({ text, onRetry }: { text: string; onRetry?(): unknown }) => (
+  <div role={onRetry ? 'alert' : 'status'} className="load-notice">
     <span className="load-notice__drawing">
-      {isFailure ? <OfflineIcon className="icon" /> : <SearchIcon className="icon" />}
+      {onRetry ? <OfflineIcon className="icon" /> : <SearchIcon className="icon" />}
     </span>
     <p className="load-notice__text">{text}</p>
+    {onRetry && (
+      <button type="button" className="button button--secondary button--small" onClick={() => onRetry()}>
+        Try again
+      </button>
+    )}
   </div>
 );
 
-export const LoadFailure = () => <SearchNotice text={DATA_LOAD_FAILED} isFailure />;
+export const LoadFailure = ({ onRetry }: { onRetry(): unknown }) => (
+  <SearchNotice text={DATA_LOAD_FAILED} onRetry={onRetry} />
+);
 
 interface CounterProps {
   icon: ComponentType<IconProps>;

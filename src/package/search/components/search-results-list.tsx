@@ -21,6 +21,8 @@ interface SearchResultsListProps extends RowHandlers {
   searchCategoryType: SEARCH_CATEGORY;
   /** The list is empty because the search failed. */
   hasFailed?: boolean;
+  /** Searches again, after a failure of the search or of every row. */
+  onRetry(): unknown;
   loadNextStories?(): Promise<void>;
   totalCount?: number | null;
 }
@@ -88,7 +90,8 @@ export const SearchResultsList = observer((props: SearchResultsListProps) => {
     .map(entry => ({ id: `${headerTitle} ${idOf(entry)}`, entry }))
     .filter(({ id }) => cache.get(id) !== null);
   const noResults = <SearchNotice text={`No results for "${props.searchedValue}"`} />;
-  if (entries.length === 0) return props.hasFailed ? <LoadFailure /> : noResults;
+  const failure = <LoadFailure onRetry={props.onRetry} />;
+  if (entries.length === 0) return props.hasFailed ? failure : noResults;
   return (
     <>
       {category === SEARCH_CATEGORY.HASHTAGS && (
@@ -112,7 +115,7 @@ export const SearchResultsList = observer((props: SearchResultsListProps) => {
       >
         {/* Each page gets a new trigger, which also reports an end that never left the view. */}
         {loadNextStories && <LoadNextTrigger key={entries.length} loadNext={loadNextStories} />}
-        {rows.length === 0 && <LoadFailure />}
+        {rows.length === 0 && failure}
       </VirtualRows>
     </>
   );
