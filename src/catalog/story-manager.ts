@@ -93,10 +93,14 @@ export class StoryManager extends FeedLists {
     this._stories.set(bookId.toLowerCase(), book);
   }
 
-  /** Loads the book's episodes anew. Null before `getStoryById` has brought the book itself. */
-  async getEpisodeList(bookId: BookId): Promise<ChosenEpisodes | null> {
+  /**
+   * Loads the book's episodes anew. Null before `getStoryById` has brought the book itself. A caller that is still
+   * loading the book or the reader's test cohorts passes that as `ready`, and the request goes out beside it.
+   */
+  async getEpisodeList(bookId: BookId, ready?: Promise<unknown>): Promise<ChosenEpisodes | null> {
     const { episodes } = this.partners;
-    const chosen = episodes.choose(await this.getPublishedEpisodes(bookId));
+    const [published] = await Promise.all([this.getPublishedEpisodes(bookId), ready]);
+    const chosen = episodes.choose(published);
     const book = this._stories.get(bookId.toLowerCase());
     if (!book?.title) return null;
     episodes.register(bookId, bookOfRecord(book), chosen);

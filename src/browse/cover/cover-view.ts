@@ -59,10 +59,13 @@ export class CoverView {
     this.fill('.cover__description', description);
     this.fill('.cover__release', isNorvanOriginal ? '' : book.completed ? 'Fully Released' : 'Ongoing');
     const authors = this.part('.cover__authors');
-    setMarkup(authors, html`${[author, ...coAuthors].map((one, place) => one && authorItem(one, place))}`);
+    setMarkup(
+      authors,
+      html`${[author, ...coAuthors].map((one, place) => one?.name && authorItem(one, place))}`,
+    );
     authors.inert = Boolean(isNorvanOriginal);
     setMarkup(this.part('.cover__tags'), html`${tags.map(tagItem)}`);
-    this.part('.cover__creator').hidden = Boolean(isNorvanOriginal);
+    this.part('.cover__creator').hidden = Boolean(isNorvanOriginal) || !(author?.id || author?.playerId);
   }
 
   showBadges({ data, isPrompt }: BookRecord) {

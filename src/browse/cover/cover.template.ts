@@ -6,8 +6,8 @@ import { icon } from '../../core/ui/icons';
 import { BROWSE_ICONS } from '../browse-icons';
 
 const counter = (name: string, label: string, drawing: TrustedMarkup) => html`
-  <button type="button" class="cover__action showcase-story-${name}" data-action="${name}" aria-label="${label}">
-    <span class="cover__round">${drawing}</span><span class="cover__count"></span>
+  <button type="button" class="cover__action showcase-story-${name}" data-action="${name}">
+    <span class="cover__round" role="img" aria-label="${label}">${drawing}</span><span class="cover__count"></span>
   </button>`;
 
 export const authorItem = (author: BookAuthor, place: number) => html`

@@ -27,8 +27,8 @@ function buttonOf({ state }: EpisodeRow, isStream: boolean) {
 }
 
 const comments = (episodeId: string, action: string) => html`
-  <button type="button" class="episode-comments" data-action="${action}" data-episode="${episodeId}" aria-label="Comments">
-    ${icon('chat')}<span>0</span>
+  <button type="button" class="episode-comments" data-action="${action}" data-episode="${episodeId}">
+    <i role="img" aria-label="Comments">${icon('chat')}</i><span>0</span>
   </button>`;
 
 export const episodePage = html`
@@ -66,9 +66,9 @@ function episodeItem(row: EpisodeRow, { isStream, current }: EpisodeList) {
         </div>
         <p>${button ? row.description : lockText}</p>
       </div>
-      <button type="button" class="episode-item__action" aria-label="${button?.label ?? 'Locked'}: ${row.title}" aria-disabled="${String(!button)}">
+      <button type="button" class="episode-item__action" aria-disabled="${String(!button)}">
         ${row.isSavePoint && html`<span class="episode-item__badge">${BROWSE_ICONS.bookmark}My Game</span>`}
-        <span class="episode-item__icon">${button?.drawing ?? LOCK}</span>${button?.label}
+        <span class="episode-item__icon" role="img" aria-label="${!button && 'Locked: '}${row.title}">${button?.drawing ?? LOCK}</span>${button?.label}
       </button>
     </li>`;
 }

@@ -21,12 +21,15 @@ export async function openEpisodes(
 ): Promise<boolean> {
   const { storyManager, Managers } = app;
   try {
-    const [bookData, { EpisodeSelectionView }] = await Promise.all([
+    const ready = Promise.all([
       storyManager.getStoryById(options.bookId),
-      loadEpisodePage(),
       isControlGroup || Managers.abTestService.getTestValues(),
     ]);
-    const lists = bookData && (await storyManager.getEpisodeList(options.bookId));
+    const [[bookData], lists, { EpisodeSelectionView }] = await Promise.all([
+      ready,
+      storyManager.getEpisodeList(options.bookId, ready),
+      loadEpisodePage(),
+    ]);
     if (!bookData || !lists) throw new Error('The book is not known.');
     if (!isWanted()) return false;
     const episodes = isControlGroup ? lists.episodesControl : lists.episodes;

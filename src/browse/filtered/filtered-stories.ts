@@ -13,6 +13,7 @@ import { isUUID } from '../../core/data/is-uuid';
 import { log } from '../../core/log';
 import { createElement, setMarkup } from '../../core/markup';
 import { Scope } from '../../core/scope';
+import { pushBackButtonHook } from '../../core/ui/back-button';
 import { notificationModalInstance } from '../../core/ui/dialogs/notification-modal';
 import { emptyState, failureState, loadingShapes } from '../../core/ui/load-states';
 import { Screen } from '../../core/ui/screen';
@@ -62,6 +63,12 @@ export class FilteredStories extends Screen {
     this.params = params;
     this.templateBook = undefined;
     app.footer.unlockButtons(true, true);
+    visit.add(
+      pushBackButtonHook(() => {
+        this.goBack();
+        return true;
+      }),
+    );
     this.showInPlace(loadingShapes('covers'));
     this.show(visit).catch(error => {
       log.warn('[FILTERED] The list could not be loaded.', error);
