@@ -99,6 +99,7 @@ export class AppView extends Navigation {
   scrollGestureShown = false;
   isInMaintenance = false;
   private appLaunched = false;
+  private feedPreferences: Promise<unknown> | undefined;
   private readonly started = new Waiters();
   private readonly login: Login;
   private readonly lifecycle: Lifecycle;
@@ -120,6 +121,8 @@ export class AppView extends Navigation {
 
   /** Signs in to the story engine, verifies the player and starts the app. */
   async start() {
+    // The servers know a returning player, so their configuration needn't wait for the sign-in.
+    if (this.options.storage.hasDumpedData()) void this.loadConfiguration();
     try {
       await app.Managers.engineService.ensureAuthorized();
     } catch (error) {
@@ -165,10 +168,12 @@ export class AppView extends Navigation {
     options.allowDeviceToSleep(false);
     app.updater ??= new UpdaterView(options.platform);
     void this.attempt('the update check', () => app.updater.checkForUpdate());
-    await this.loadConfiguration();
-    void this.loadHiddenShares();
-    await this.askForNotifications();
+    // The login needs the configuration only for its answer, so both are asked for together.
+    const configuration = this.loadConfiguration();
+    await this.askForNotifications(configuration);
     void this.authenticate(resumed);
+    await configuration;
+    void this.loadHiddenShares();
     await this.attempt('the engine sign-in', () => app.Managers.engineService.whenAuthorized());
     void app.user.loadUserProfilePic(true);
     void this.attempt('the comments', () => app.Managers.serverChat.initialize());
@@ -254,6 +259,14 @@ export class AppView extends Navigation {
     await this.attempt('the configuration', () => this.options.loadConfiguration());
   }
 
+  /** The feed waits for these, so a login asks for them first; the end of start-up awaits them. */
+  loadFeedPreferences() {
+    this.feedPreferences = Promise.all([
+      this.attempt('the hashtags', () => app.user.loadUserHastags()),
+      this.attempt('the favourites', () => app.user.loadFavorites()),
+    ]);
+  }
+
   /** Runs one step of the start; a failure is reported and the start goes on. */
   async attempt(name: string, step: () => unknown) {
     try {
@@ -316,9 +329,10 @@ export class AppView extends Navigation {
   }
 
   /** Once, until the local store is cleared. */
-  private async askForNotifications() {
+  private async askForNotifications(configuration: Promise<void>) {
     const { storage } = this.options;
     if (storage.get('push_notifications_ftue_shown') !== null) return;
+    await configuration;
     await app.notificationPrompt.tryOpen('force', { location: 'app_start', ftue: true });
     storage.set('push_notifications_ftue_shown', true);
   }
@@ -328,8 +342,7 @@ export class AppView extends Navigation {
     if (user.hasUpdateWaiting()) user.pushPlayerUpdate();
     void app.Managers.notificationManager.register();
     await Promise.all([
-      this.attempt('the hashtags', () => user.loadUserHastags()),
-      this.attempt('the favourites', () => user.loadFavorites()),
+      this.feedPreferences,
       this.attempt('the follows', () => user.loadCreatorSubscriptions()),
       this.attempt('the daily goals', () => user.loadDailyGoals()),
       this.attempt('the hearts', () => app.hearts.syncWithServer()),

@@ -113,6 +113,7 @@ export class Login {
     if (answer.createdAt) user.userData.createdAt = answer.createdAt;
     app.friends.lastUpdated = answer.lastUpdated;
     await view.loadConfiguration();
+    view.loadFeedPreferences();
     await Promise.all([
       view.attempt('the avatar', () => view.options.initializeAvatars()),
       view.attempt('the story lookup', () => app.Managers.serverGateway.refreshLookupTable()),

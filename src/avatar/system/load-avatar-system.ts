@@ -1,8 +1,7 @@
-import type { AssetManifest, AvatarConfig } from '../../../contracts/avatar-config';
+import type { AssetManifest } from '../../../contracts/avatar-config';
 import { assetsEnvironment, assetsUrl, PATH_TO_ASSETS } from '../../config/environments';
 import { log } from '../../core/log';
-import { fetchJson } from '../../core/web/fetch-json';
-import { packUrl } from '../../core/web/pack-url';
+import { fetchAvatarDocuments } from './avatar-documents';
 import { AvatarSystem, type AvatarSystemConfig } from './avatar-system';
 import shippedPictures from './shipped-pictures.json';
 
@@ -17,13 +16,8 @@ export function getAvatarSystem(): AvatarSystem {
   return current;
 }
 
-/** Fetches both documents afresh: the pictures that the host has, then the configuration. */
 export async function loadAvatarSystemConfig(host: string, environment: string): Promise<AvatarSystemConfig> {
-  const t = Date.now();
-  const read = <Answer>(name: string) =>
-    fetchJson<Answer>(packUrl(`${host}/${environment}/${name}`, { t }), { credentials: 'omit' });
-  const assetManifest = await read<AssetManifest>('asset-manifest.json');
-  const config = await read<AvatarConfig>('AvatarConfig.json');
+  const [assetManifest, config] = await fetchAvatarDocuments(host, environment);
   return {
     config,
     assetManifest,

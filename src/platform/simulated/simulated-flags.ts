@@ -2,6 +2,9 @@ import type { FlagAnswers, FlagServiceApi } from '../../../contracts/flag-servic
 import { REPORTING_PATIENCE } from '../../config/timers';
 import type { FlagsPort } from '../ports/flags-port';
 
+/** Events wait, so that they take no connection from the screen that caused them. */
+const EVENT_DELAY = 2000;
+
 async function post<Path extends keyof FlagServiceApi>(path: Path, body: FlagServiceApi[Path]['request']) {
   const response = await fetch(`/flags${path}`, {
     method: 'POST',
@@ -23,6 +26,6 @@ export function simulatedFlags(): FlagsPort {
     checkGate: name => answers.gates[name],
     getExperiment: name => answers.experiments[name],
     logEvent: (name, value, metadata) =>
-      void post('/event', { name, value, metadata }).catch(() => undefined),
+      void setTimeout(() => post('/event', { name, value, metadata }).catch(() => undefined), EVENT_DELAY),
   };
 }
