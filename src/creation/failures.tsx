@@ -1,13 +1,9 @@
-import { ServerError } from '../net/server-error';
+import { isRefusal } from '../net/server-error';
 import { GenericConfirmPopup, NoConnectionPopup, PopupContainer } from '../package/kit/popups';
 
 /** What "Try again" does in the network-error popup: load everything again, or only close it. */
 export const ConnectionLostType = { WITH_REFRESH: 1, NO_REFRESH: 2 } as const;
 export type ConnectionLostType = (typeof ConnectionLostType)[keyof typeof ConnectionLostType];
-
-/** The engine has answered no, and would again. */
-export const isRefusal = (error: unknown): error is ServerError =>
-  error instanceof ServerError && error.status >= 400 && error.status < 500;
 
 /** For an episode that is somebody else's or doesn't exist. */
 export const isUnavailable = (error: unknown) => isRefusal(error) && [403, 404].includes(error.status);

@@ -1,4 +1,6 @@
 import type { ScheduledEvent } from '../../contracts/game-server/events';
+import { twoDigits } from '../core/text/formats';
+import { timeLeft } from '../core/timing/time-left';
 
 type Instant = string | number | Date;
 type Parts = Record<Intl.DateTimeFormatPartTypes, string>;
@@ -44,19 +46,6 @@ export function formatLongStart(instant: Instant) {
 /** "YYYY-MM-DD HH:mm:ss" in UTC, as the server takes a start. */
 export const toServerTime = (instant: Instant) =>
   new Date(instant).toISOString().slice(0, 19).replace('T', ' ');
-
-export const twoDigits = (value: number) => String(value).padStart(2, '0');
-
-/** Four zeros once the instant has passed, or when it can't be read. */
-export function timeLeft(instant: Instant) {
-  const seconds = Math.floor(Math.max(0, new Date(instant).getTime() - Date.now()) / 1000) || 0;
-  return {
-    days: Math.floor(seconds / 86_400),
-    hours: Math.floor(seconds / 3600) % 24,
-    minutes: Math.floor(seconds / 60) % 60,
-    seconds: seconds % 60,
-  };
-}
 
 export function startsIn(instant: Instant) {
   const { days, hours, minutes } = timeLeft(instant);

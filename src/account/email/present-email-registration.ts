@@ -1,9 +1,9 @@
 import { app } from '../../app/registry';
 import { withSpinner } from '../../core/ui/dialogs/with-spinner';
 import { Toast } from '../../core/ui/toast';
+import { isRefusal } from '../../net/server-error';
 import { askForAccessCode } from './ask-for-text';
 import { askForRegistration } from './email-verification-modal';
-import { isRefusal } from './is-refusal';
 import { storeAddress } from './link-account';
 
 function tellFailure(error: unknown, isCodeSent: boolean) {

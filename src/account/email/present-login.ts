@@ -2,9 +2,9 @@ import type { AccountLinkData } from '../../../contracts/game-server/account';
 import { app } from '../../app/registry';
 import { withSpinner } from '../../core/ui/dialogs/with-spinner';
 import { Toast } from '../../core/ui/toast';
+import { isRefusal } from '../../net/server-error';
 import { askForAccessCode } from './ask-for-text';
 import { askForRegistration } from './email-verification-modal';
-import { isRefusal } from './is-refusal';
 
 /** Signs in with an address and a mailed code. False when the reader cancels; throws when no code can be sent. */
 export async function presentLogin(): Promise<AccountLinkData | false> {

@@ -1,9 +1,7 @@
+import { isRecord } from '../../core/data/is-record';
 import type { LocalStore } from '../../storage/local-store';
 
 type Fields = Record<string, unknown>;
-
-const isRecord = (value: unknown): value is Fields =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
 
 /** Copies what the record lacks from the defaults, also one level down; names what it copied. */
 function fill(record: Fields, defaults: Fields, path = ''): string[] {

@@ -6,13 +6,11 @@ import type {
   AvatarValueEntry,
 } from '../../../contracts/avatar-config';
 import { app } from '../../app/registry';
+import { isRecord } from '../../core/data/is-record';
 import { COLOUR_RULES } from './colour-rules';
 import { PathTemplate } from './path-template';
 
 export type Rect = readonly [x: number, y: number, width: number, height: number];
-
-const isRecord = (value: unknown): value is Record<string, unknown> =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
 
 const byType = <Value>(types: readonly string[], make: (type: string) => Value): Record<string, Value> =>
   Object.fromEntries(types.map(type => [type, make(type)]));

@@ -29,7 +29,7 @@ export const formatHearts = (balance: number, noSpace = false) =>
 /** 0.25 is 25%. */
 export const toPercentage = (share: number) => `${share * 100}%`;
 
-const twoDigits = (value: number) => String(value).padStart(2, '0');
+export const twoDigits = (value: number) => String(value).padStart(2, '0');
 
 /** Minutes and seconds within the hour: "2:05". */
 export function formatForTimer(milliseconds: number) {

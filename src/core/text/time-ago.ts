@@ -6,10 +6,13 @@ const UNITS = [
   ['minute', 60],
 ] as const;
 
-/** "5 minutes ago". */
-export function timeAgo(date: string) {
+let words: Intl.RelativeTimeFormat | undefined;
+
+/** "5 minutes ago"; `recently` stands for less than a minute. */
+export function timeAgo(date: string | number, recently = 'a few seconds ago') {
   const seconds = (Date.now() - new Date(date).getTime()) / 1000;
   const [unit, length] = UNITS.find(([, length]) => seconds >= length) ?? [];
-  if (!unit || !length) return 'a few seconds ago';
-  return new Intl.RelativeTimeFormat('en').format(-Math.floor(seconds / length), unit);
+  if (!unit || !length) return recently;
+  words ??= new Intl.RelativeTimeFormat('en');
+  return words.format(-Math.floor(seconds / length), unit);
 }

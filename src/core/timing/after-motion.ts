@@ -16,3 +16,6 @@ export function afterMotion(element: Element, ms: number): Promise<void> {
     element.addEventListener('animationend', finish);
   });
 }
+
+/** For motion that scripts drive; the theme stills the style sheets' own. */
+export const prefersReducedMotion = () => matchMedia('(prefers-reduced-motion: reduce)').matches;

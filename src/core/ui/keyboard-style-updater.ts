@@ -1,10 +1,28 @@
 import type { Scope } from '../scope';
 
-interface KeyboardEventDetails extends Event {
+export interface KeyboardEventDetails extends Event {
   keyboardHeight?: number;
   pixelHeightDiff?: number;
   navBarHeight?: number;
 }
+
+export const KEYBOARD_EVENTS = [
+  'native.keyboardshow',
+  'native.keyboardhide',
+  'keyboardDidShow',
+  'keyboardDidHide',
+];
+
+/** What one of the shell's keyboard events says; the height is in pixels. */
+export const readKeyboardEvent = ({
+  type,
+  keyboardHeight,
+  pixelHeightDiff = 0,
+  navBarHeight = 0,
+}: KeyboardEventDetails) => ({
+  visible: /show/i.test(type),
+  height: keyboardHeight || Math.max(0, pixelHeightDiff - navBarHeight),
+});
 
 /** Tells the styles of the page whether the phone's keyboard is up, and how high it is. */
 class KeyboardStyleUpdater {
@@ -13,7 +31,7 @@ class KeyboardStyleUpdater {
 
   start(scope: Scope) {
     this._setKeyboardHeight();
-    for (const name of ['native.keyboardshow', 'native.keyboardhide', 'keyboardDidShow', 'keyboardDidHide']) {
+    for (const name of KEYBOARD_EVENTS) {
       scope.listen(window, name, event => this.update(event));
     }
   }
@@ -29,10 +47,11 @@ class KeyboardStyleUpdater {
     if (this.isAdjusting) document.body.style.setProperty('--keyboard-height', `${height}px`);
   }
 
-  private update({ type, keyboardHeight, pixelHeightDiff = 0, navBarHeight = 0 }: KeyboardEventDetails) {
-    this.height = keyboardHeight || Math.max(0, pixelHeightDiff - navBarHeight);
-    this._setKeyboardHeight(this.height);
-    document.body.classList.toggle('keyboard-visible', /show/i.test(type));
+  private update(event: KeyboardEventDetails) {
+    const { visible, height } = readKeyboardEvent(event);
+    this.height = height;
+    this._setKeyboardHeight(height);
+    document.body.classList.toggle('keyboard-visible', visible);
   }
 }
 

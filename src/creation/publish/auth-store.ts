@@ -1,8 +1,8 @@
 import { makeAutoObservable } from 'mobx';
 import { NETWORK_FAILURE } from '../../config/texts';
+import { isRefusal } from '../../net/server-error';
 import type { PublishDialogProps } from '../../package/creation-tools';
 import type { CreationToolsEngineService } from '../../package/engine/creation-tools-engine-service';
-import { isRefusal } from '../failures';
 import type { Registration } from './validation';
 
 export interface AuthOptions extends Pick<PublishDialogProps, 'appEngineLogin' | 'processAppAccountLink'> {

@@ -1,5 +1,5 @@
 import type { EventSchedule } from '../../../contracts/game-server/events';
-import { twoDigits } from '../event-times';
+import { twoDigits } from '../../core/text/formats';
 
 export type BlockedTimes = EventSchedule['blockedTimes'];
 

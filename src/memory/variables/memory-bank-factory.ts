@@ -1,4 +1,5 @@
 import type { BookId, MemoryBankBlueprint } from '../../../contracts/story-content';
+import { isRecord } from '../../core/data/is-record';
 import { withoutNulls } from '../../core/data/without-nulls';
 import { log } from '../../core/log';
 import { fetchJson } from '../../core/web/fetch-json';
@@ -6,9 +7,6 @@ import type { EpisodeMetadata, StoryCatalogue } from '../memory-partners';
 import { Memory } from './memory';
 import { MemoryBank, type MemoryBankOptions } from './memory-bank';
 import { MEMORY_ICONS, MemoryContext } from './memory-context';
-
-const isRecord = (value: unknown): value is object =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
 
 /** An episode's start needs the blueprint that its checkout has just fetched. */
 const BLUEPRINT_FRESH_MS = 10_000;

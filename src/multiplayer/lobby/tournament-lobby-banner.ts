@@ -3,9 +3,9 @@ import { createElement, html } from '../../core/markup';
 import { setBackgroundImageURL } from '../../core/pictures/images';
 import type { Scope } from '../../core/scope';
 import { tickText } from '../../core/timing/ticker';
+import { formatCountdown } from '../../core/timing/time-left';
 import { icon } from '../../core/ui/icons';
 import { partsOf } from '../../core/ui/parts';
-import { timeLeft, twoDigits } from '../../events/event-times';
 import { sessionIcon } from '../widgets/session-icons';
 import './tournament-lobby-banner.css';
 
@@ -35,10 +35,7 @@ const template = ({ eventTitle, rewardData }: Competition) => html`
     </div>
   </section>`;
 
-export function displayTime(start: number | string) {
-  const { days, hours, minutes, seconds } = timeLeft(start);
-  return `Starts in ${[days * 24 + hours, minutes, seconds].map(twoDigits).join(':')}`;
-}
+export const displayTime = (start: number | string) => `Starts in ${formatCountdown(start)}`;
 
 /** Announces a competition in its lobby: its start, its reward, and the way to invite friends. */
 export class TournamentLobbyBanner {

@@ -2,7 +2,7 @@ import type { BranchChanges, BranchDetails, StepChanges } from '../../../contrac
 import type { EngineApi } from '../../../contracts/engine/engine-api';
 import type { CharacterProperties } from '../../../contracts/story-content';
 import type { EngineService } from '../../net/engine-service';
-import { ServerError } from '../../net/server-error';
+import { isRefusal } from '../../net/server-error';
 import { CacheService } from './cache-service';
 
 type Params = Record<string, string | number>;
@@ -212,7 +212,7 @@ export class CreationToolsEngineService {
       return true;
     } catch (error) {
       console.error('[CT]', (error as Error).message);
-      if (error instanceof ServerError && error.status >= 400 && error.status < 500) return false;
+      if (isRefusal(error)) return false;
       throw error;
     }
   }

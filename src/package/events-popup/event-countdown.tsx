@@ -1,7 +1,8 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { everySecond } from '../../core/timing/ticker';
+import type { TimeLeft } from '../../core/timing/time-left';
 import styles from './events-popup.module.css';
-import { getTimeLeft, getTimeToDisplay, type TimeLeft } from './time-left';
+import { getTimeLeft, getTimeToDisplay } from './time-left';
 
 interface EventCountdownProps {
   /** That of the first drawing holds throughout. */

@@ -1,10 +1,10 @@
 import { type ComponentType, type ReactNode, useState } from 'react';
+import type { TimeLeft } from '../../core/timing/time-left';
 import { CloseGrayIcon, type IconProps, OutlinedCheck } from '../kit/icons';
 import { StoryIcon, TrophyIcon } from '../search/components/search-icons';
 import { PillButton } from '../search/components/search-parts';
 import { EventCountdown } from './event-countdown';
 import styles from './events-popup.module.css';
-import type { TimeLeft } from './time-left';
 
 interface Prize {
   label: string;

@@ -1,3 +1,4 @@
+import { prefersReducedMotion } from '../../core/timing/after-motion';
 import type { CanvasNode } from './canvas-node';
 import { Container } from './container';
 import type { Easing } from './easing';
@@ -62,7 +63,7 @@ export class CanvasStage {
   /** Nobody sees motion on a sleeping stage, or wants it who asked for less: there the node arrives at once. */
   animate(node: CanvasNode, to: TweenTarget, duration: number, easing: Easing): Tween {
     const tween = new Tween(node, to, duration, easing);
-    if (this.asleep || this.ended || matchMedia('(prefers-reduced-motion: reduce)').matches) {
+    if (this.asleep || this.ended || prefersReducedMotion()) {
       tween.finish();
       return tween;
     }

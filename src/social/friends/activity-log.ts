@@ -1,6 +1,7 @@
 import type { ActivityDetails, ActivityRecord } from '../../../contracts/game-server/friends';
 import { app } from '../../app/registry';
 import { log } from '../../core/log';
+import { timeAgo } from '../../core/text/time-ago';
 
 const VERBS: Record<string, string | undefined> = {
   comment: 'Commented on',
@@ -13,22 +14,7 @@ const VERBS: Record<string, string | undefined> = {
   update: 'Changed',
 };
 
-/** In seconds. */
-const UNITS = [
-  ['year', 365 * 86_400],
-  ['month', 30 * 86_400],
-  ['day', 86_400],
-  ['hour', 3600],
-  ['minute', 60],
-] as const;
-
-const relativeTime = new Intl.RelativeTimeFormat('en');
-
-function timeSince(date: string | number = Date.now()) {
-  const age = (Date.now() - new Date(date).getTime()) / 1000;
-  const unit = UNITS.find(([, length]) => age >= length);
-  return unit ? relativeTime.format(-Math.floor(age / unit[1]), unit[0]) : 'just now';
-}
+const timeSince = (date: string | number = Date.now()) => timeAgo(date, 'just now');
 
 function objectOf(category: string, { book, chapter, hostName }: ActivityDetails) {
   if (category === 'avatar') return 'their avatar';

@@ -1,26 +1,19 @@
 import type { Scope } from '../../core/scope';
-import type { GoalState, Moment } from './goal-state';
+import { formatCountdown } from '../../core/timing/time-left';
+import { type GoalState, hasDatePassed, type Moment } from './goal-state';
 
 const TICK_MS = 150;
 
-/** Hours, minutes and seconds: "26:05:09". */
-export function formatCountdown(ms: number) {
-  const seconds = Math.floor(Math.max(ms, 0) / 1000);
-  const parts = [Math.floor(seconds / 3600), Math.floor(seconds / 60) % 60, seconds % 60];
-  return parts.map(part => String(part).padStart(2, '0')).join(':');
-}
-
 /** Counts down in the element for as long as its owner's scope lasts; `onEnd` runs once. */
 export function getCountdownTimer(owner: Scope, element: Element, end: Moment, onEnd: () => void) {
-  const left = () => new Date(end).getTime() - Date.now();
   const show = () => {
-    const text = formatCountdown(left());
+    const text = formatCountdown(end);
     if (element.textContent !== text) element.textContent = text;
   };
   show();
   const stop = owner.every(TICK_MS, () => {
     show();
-    if (left() >= 0) return;
+    if (!hasDatePassed(end)) return;
     stop();
     onEnd();
   });

@@ -3,6 +3,7 @@ import type { BackButtonAnswer } from '../../core/ui/back-button';
 import { Modal } from '../../core/ui/dialogs/modal';
 import type { LocalStore } from '../../storage/local-store';
 import { norvanStorage } from '../../storage/norvan-storage';
+import { checkedToday } from '../checked-today';
 import { getExpirationTimer } from './countdowns';
 import type { DailyGoalsManager } from './daily-goals-manager';
 import { goalDialog } from './goal.template';
@@ -34,10 +35,7 @@ export class DailyGoalsModal extends Modal {
 
   /** Compares day and month with the last check, and records this one. */
   shownToday() {
-    const last = new Date(this.store.get(LAST_CHECK) ?? Number.NaN);
-    const now = new Date();
-    this.store.set(LAST_CHECK, now.toISOString());
-    return last.getDate() === now.getDate() && last.getMonth() === now.getMonth();
+    return checkedToday(this.store, LAST_CHECK);
   }
 
   override handleEvent(event: Event) {

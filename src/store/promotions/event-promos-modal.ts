@@ -4,6 +4,7 @@ import { app } from '../../app/registry';
 import { DEVELOPER_MODE } from '../../config/flags';
 import { log } from '../../core/log';
 import { createElement, html } from '../../core/markup';
+import { prefersReducedMotion } from '../../core/timing/after-motion';
 import { Modal } from '../../core/ui/dialogs/modal';
 import { icon } from '../../core/ui/icons';
 import { parseCreative } from './parse-creative';
@@ -101,7 +102,7 @@ export class EventPromosModal extends Modal<false> {
 
   private startSwiping() {
     const { slides, opening } = this;
-    const duration = matchMedia('(prefers-reduced-motion: reduce)').matches ? 0 : 20;
+    const duration = prefersReducedMotion() ? 0 : 20;
     const swiper = EmblaCarousel(this.part('.event-promos__frame'), {
       loop: true,
       duration,

@@ -2,6 +2,7 @@ import type { EventScreen } from '../../../contracts/game-server/content';
 import { app } from '../../app/registry';
 import { CLIENT_CONFIG } from '../../config/client-config';
 import type { NorvanStorage } from '../../storage/norvan-storage';
+import { checkedToday } from '../checked-today';
 
 type History = Record<string, { seen: boolean; loaded: number }>;
 
@@ -52,10 +53,7 @@ export class PromotionList {
 
   /** Whether the last check fell on today's day and month; the check itself counts as today's showing. */
   shownToday() {
-    const last = new Date(this.store.get(LAST_CHECK) ?? '');
-    const now = new Date();
-    this.store.set(LAST_CHECK, String(now));
-    return last.getDate() === now.getDate() && last.getMonth() === now.getMonth();
+    return checkedToday(this.store, LAST_CHECK);
   }
 
   cleanup() {

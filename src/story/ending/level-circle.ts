@@ -1,4 +1,5 @@
 import { createElement, html } from '../../core/markup';
+import { prefersReducedMotion } from '../../core/timing/after-motion';
 import { partsOf } from '../../core/ui/parts';
 
 export const LEVEL_CIRCLE_MS = 1000;
@@ -28,7 +29,7 @@ export class LevelCircle {
   animate(share: number) {
     const from = { strokeDashoffset: 1 - this.share, offset: 0 };
     this.set(share);
-    if (matchMedia('(prefers-reduced-motion: reduce)').matches) return;
+    if (prefersReducedMotion()) return;
     this.part('level-circle__ring').animate([from], { duration: LEVEL_CIRCLE_MS, easing: 'ease-in-out' });
   }
 }

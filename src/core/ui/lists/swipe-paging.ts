@@ -1,6 +1,7 @@
 import { SWIPE_DIR } from '../../../config/enumerations';
 import { platform } from '../../../platform/platform';
 import { Scope } from '../../scope';
+import { prefersReducedMotion } from '../../timing/after-motion';
 import type { Anchor } from './anchor';
 import { type Direction, decidePage, flickDirection, getSwipeDir } from './page-decision';
 
@@ -230,7 +231,7 @@ export class SwipePaging<Item> {
     const { element } = this.list;
     const from = element.scrollTop;
     const start = performance.now();
-    const isStill = Math.abs(target - from) < 1 || matchMedia('(prefers-reduced-motion: reduce)').matches;
+    const isStill = Math.abs(target - from) < 1 || prefersReducedMotion();
     const step = () => {
       const progress = isStill ? 1 : Math.min(1, (performance.now() - start) / duration);
       element.scrollTop = from + (target - from) * easeInOut(progress);

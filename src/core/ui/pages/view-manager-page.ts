@@ -1,4 +1,5 @@
 import { createElement, html } from '../../markup';
+import { prefersReducedMotion } from '../../timing/after-motion';
 import { closeAllModals } from '../dialogs/close-all-modals';
 import { defineElement, HostElement } from '../host-element';
 import { icon } from '../icons';
@@ -123,7 +124,7 @@ export class ViewManagerPage extends HostElement {
 
   /** A hidden page gets no frames, so a time-out stands behind the end of the slide. */
   private async slide(direction: 'show' | 'hide') {
-    const still = matchMedia('(prefers-reduced-motion: reduce)').matches;
+    const still = prefersReducedMotion();
     const keyframes = (this.view.animateDirection ?? FROM_THE_RIGHT)[direction];
     const animation = this.animate(keyframes, {
       ...SLIDE,

@@ -1,3 +1,9 @@
+import {
+  KEYBOARD_EVENTS,
+  type KeyboardEventDetails,
+  readKeyboardEvent,
+} from '../../../core/ui/keyboard-style-updater';
+
 export interface KeyboardVisibility {
   visible: boolean;
   /** In pixels. */
@@ -5,17 +11,9 @@ export interface KeyboardVisibility {
   platform: 'android' | 'ios' | 'unknown';
 }
 
-interface KeyboardEventDetails extends Event {
-  keyboardHeight?: number;
-  pixelHeightDiff?: number;
-  navBarHeight?: number;
-}
-
 type Listener = (visibility: KeyboardVisibility) => void;
 
 export const KEYBOARD_HIDDEN: KeyboardVisibility = { visible: false, height: 0, platform: 'unknown' };
-
-const EVENTS = ['native.keyboardshow', 'native.keyboardhide', 'keyboardDidShow', 'keyboardDidHide'];
 
 /** Turns the shell's four keyboard events into one visibility record. */
 export class KeyboardService {
@@ -31,19 +29,16 @@ export class KeyboardService {
   }
 
   attach() {
-    for (const name of EVENTS) this.window.addEventListener(name, this);
+    for (const name of KEYBOARD_EVENTS) this.window.addEventListener(name, this);
   }
 
   detach() {
-    for (const name of EVENTS) this.window.removeEventListener(name, this);
+    for (const name of KEYBOARD_EVENTS) this.window.removeEventListener(name, this);
   }
 
-  handleEvent({ type, keyboardHeight, pixelHeightDiff = 0, navBarHeight = 0 }: KeyboardEventDetails) {
-    this.currentVisibility = {
-      visible: /show/i.test(type),
-      height: keyboardHeight || Math.max(0, pixelHeightDiff - navBarHeight),
-      platform: type.includes('native') ? 'android' : 'ios',
-    };
+  handleEvent(event: KeyboardEventDetails) {
+    const platform = event.type.includes('native') ? 'android' : 'ios';
+    this.currentVisibility = { ...readKeyboardEvent(event), platform };
     for (const listener of [...this.listeners]) listener(this.currentVisibility);
   }
 }

@@ -2,6 +2,7 @@ import type { LegacyStoryId } from '../../../../contracts/story-content';
 import { app } from '../../../app/registry';
 import { html } from '../../../core/markup';
 import { formatForThousands } from '../../../core/text/formats';
+import { prefersReducedMotion } from '../../../core/timing/after-motion';
 import { icon } from '../../../core/ui/icons';
 import { tellFailure } from '../../notices';
 import { type CommentRecord, idOf, isReply } from './comment-record';
@@ -34,7 +35,7 @@ export function drawStar(button: HTMLElement, record: CommentRecord) {
 
 /** Lets the heart of a `starButton` pop after a tap. */
 export function popStar(button: HTMLElement) {
-  if (matchMedia('(prefers-reduced-motion: reduce)').matches) return;
+  if (prefersReducedMotion()) return;
   button.firstElementChild?.animate({ scale: [0.7, 1.35, 1] }, { duration: 260, easing: 'ease-out' });
 }
 
