@@ -4,13 +4,14 @@ import { FILTER_TYPE } from '../config/enumerations';
 import { NETWORK_FAILURE } from '../config/texts';
 import { log } from '../core/log';
 import { Scope } from '../core/scope';
+import { showNotice } from '../core/ui/dialogs/notification-modal';
 import { findStoryNumber } from './entry/find-story-number';
 import { isGone } from './entry/is-gone';
 import { listenToRoom } from './events/listen-to-room';
 import type { LiveReceiver } from './live-connection';
 import { logHearbeatEvent } from './room/room-analytics';
 import { RoomHeartbeat } from './room/room-heartbeat';
-import { STREAM_FINISHED, showNotice } from './room/room-notices';
+import { STREAM_FINISHED } from './room/room-notices';
 import { RoomVideoSwitch } from './room/room-video-switch';
 
 declare module '../app/registry' {

@@ -14,7 +14,7 @@ import { log } from '../../core/log';
 import { createElement, setMarkup } from '../../core/markup';
 import { Scope } from '../../core/scope';
 import { pushBackButtonHook } from '../../core/ui/back-button';
-import { notificationModalInstance } from '../../core/ui/dialogs/notification-modal';
+import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import { emptyState, failureState, loadingShapes } from '../../core/ui/load-states';
 import { Screen } from '../../core/ui/screen';
 import { whileLocked } from '../../core/ui/while-locked';
@@ -32,8 +32,6 @@ declare module '../../app/registry' {
 }
 
 const NO_STORIES = 'No stories available at this time. Check back later.';
-
-const notify = (text: string) => void notificationModalInstance(text).open();
 
 /** A grid of books: those with a tag, those by a book's authors, or those made from one template. */
 export class FilteredStories extends Screen {
@@ -90,7 +88,7 @@ export class FilteredStories extends Screen {
     if (visit.isEnded) return;
     if (!list.template && !list.entries.length) {
       this.showInPlace(emptyState({ drawing: 'play', title: 'No stories yet' }));
-      return notify(NO_STORIES);
+      return showNotice(NO_STORIES);
     }
     this.stats = new Map(counts.map(entry => [entry.bookId, entry]));
     this.templateBook = list.template;
@@ -191,7 +189,7 @@ export class FilteredStories extends Screen {
       this.isOpeningStory = false;
     });
     if (visit.isEnded) return;
-    if (!book) return notify(GENERIC_FAILURE);
+    if (!book) return showNotice(GENERIC_FAILURE);
     void app.storyCover.show(book);
     app.Managers.analytics.logEvent('filtered_book_clicked', { book_uuid: id });
     if (book.isPrompt) logTemplateUse(book, 'filtered');
@@ -203,7 +201,7 @@ async function toggleFollow(creatorId: number) {
   const { follows } = app;
   if (follows.isFollowing(creatorId)) {
     await follows.unSubscribeToCreator(creatorId, '');
-    if (!follows.isFollowing(creatorId)) notify('You have unfollowed');
+    if (!follows.isFollowing(creatorId)) showNotice('You have unfollowed');
     return;
   }
   await follows.subscribeToCreator(creatorId);

@@ -8,7 +8,7 @@ import { Latest } from '../../core/latest';
 import { log } from '../../core/log';
 import { createElement } from '../../core/markup';
 import { ConfirmModal } from '../../core/ui/dialogs/confirm-modal';
-import { notificationModalInstance } from '../../core/ui/dialogs/notification-modal';
+import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import { setPicture } from '../../core/ui/framed-picture';
 import { enterOverlay, OVERLAY_LEVEL } from '../../core/ui/overlay';
 import type { PageView } from '../../core/ui/pages/page-view';
@@ -30,8 +30,6 @@ import './create-scheduled-event.css';
 
 const NOT_SAVED = 'We are very sorry but there was a problem saving your event';
 const UNSAVED_CHANGES = 'Are you sure you want to exit the event editor? Unsaved changes will be lost.';
-
-const notify = (text: string) => void notificationModalInstance(text).open();
 
 /** The page on which a creator schedules, changes or deletes an event, and an administrator anybody's. */
 export class CreateScheduledEvent implements PageView, StoryForm {
@@ -219,7 +217,7 @@ export class CreateScheduledEvent implements PageView, StoryForm {
     if (host) return this.setInfo({ eventHostData: host.isValid ? host : { isValid: false, email } });
     this.email.value = before?.email ?? email;
     this.setInfo({ eventHostData: before });
-    notify(GENERIC_FAILURE);
+    showNotice(GENERIC_FAILURE);
   }
 
   private async save() {
@@ -229,11 +227,11 @@ export class CreateScheduledEvent implements PageView, StoryForm {
     const answer = await saveEvent(info, isAdminMode).catch(error =>
       log.warn('[EventEditor] The event was not saved.', error),
     );
-    if (!answer?.success) return notify(NOT_SAVED);
+    if (!answer?.success) return showNotice(NOT_SAVED);
     await this.finish(info);
     logChange(info.id ? 'edited' : 'created', { ...info, id: info.id ?? answer.eventId }, isAdminMode);
     if (isAdminMode) return;
-    notify(
+    showNotice(
       info.id ? 'Your event was successfully updated!' : 'Your event was successfully added to the schedule!',
     );
   }
@@ -245,7 +243,7 @@ export class CreateScheduledEvent implements PageView, StoryForm {
       await app.Managers.serverGateway.deleteScheduledEvent(info.id);
     } catch (error) {
       log.warn('[EventEditor] The event was not deleted.', error);
-      return notify(GENERIC_FAILURE);
+      return showNotice(GENERIC_FAILURE);
     }
     await this.finish(info);
     logChange('deleted', info, isAdminMode);

@@ -5,6 +5,7 @@ import { GENERIC_FAILURE } from '../../config/texts';
 import { Latest } from '../../core/latest';
 import { log } from '../../core/log';
 import { Scope } from '../../core/scope';
+import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import { failureState, loadingShapes } from '../../core/ui/load-states';
 import { partsOf, setShown } from '../../core/ui/parts';
 import { Screen } from '../../core/ui/screen';
@@ -18,12 +19,7 @@ import { EventItem } from './event-item';
 import { EventList } from './event-list';
 import { FilterPanel } from './filter-panel';
 import { GoLive } from './go-live';
-import {
-  notify,
-  processFromSuggestedContentScreen,
-  subscribeToCreator,
-  updateAttendanceStatus,
-} from './row-actions';
+import { processFromSuggestedContentScreen, subscribeToCreator, updateAttendanceStatus } from './row-actions';
 import { type Filter, schedule } from './schedule.template';
 import { ScheduleTabs, type StoryPreset, TAB_TYPE } from './schedule-tabs';
 import '../../core/ui/controls.css';
@@ -194,7 +190,7 @@ export class EventSchedule extends Screen {
     this.wish = {};
     if (!eventId) return;
     const item = list.find(Number(eventId));
-    if (!item) return notify(NO_LONGER_SCHEDULED);
+    if (!item) return showNotice(NO_LONGER_SCHEDULED);
     list.reveal(item);
     if (isFtue) void processFromSuggestedContentScreen(item);
   }
@@ -243,12 +239,12 @@ export class EventSchedule extends Screen {
       const answer = await app.Managers.serverGateway
         .validateAdminKey(item.eventData.playerId)
         .catch(error => log.warn('[Schedule] The admin key could not be checked.', error));
-      if (!answer) return notify(GENERIC_FAILURE);
+      if (!answer) return showNotice(GENERIC_FAILURE);
       this.isAdmin = answer.isAdmin;
       host = answer.eventHostData;
     }
     if (!host || !(this.isAdmin || isOwnEvent(item.eventData)))
-      return notify('You do not have permission to edit this event.');
+      return showNotice('You do not have permission to edit this event.');
     await item.load();
     if (opening.isEnded) return;
     const { storyTitle, episodeTitle } = item;

@@ -1,11 +1,9 @@
 import { app } from '../../app/registry';
 import { GENERIC_FAILURE } from '../../config/texts';
 import { log } from '../../core/log';
-import { notificationModalInstance } from '../../core/ui/dialogs/notification-modal';
+import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import { markAttendance, sendAttendance } from '../listed-event';
 import type { EventItem } from './event-item';
-
-export const notify = (text: string) => void notificationModalInstance(text).open();
 
 /** Changes the row once the server has agreed. Resolves with whether it has. */
 export async function updateAttendanceStatus(item: EventItem, isAttending: boolean, showPopup = true) {
@@ -14,13 +12,13 @@ export async function updateAttendanceStatus(item: EventItem, isAttending: boole
     await sendAttendance(eventId, isAttending);
   } catch (error) {
     log.warn('[Schedule] The attendance was not changed.', error);
-    notify(GENERIC_FAILURE);
+    showNotice(GENERIC_FAILURE);
     return false;
   }
   markAttendance(item.eventData, isAttending);
   item.draw();
   if (showPopup)
-    notify(
+    showNotice(
       isAttending
         ? 'Success! You will be notified when this event starts'
         : 'You will no longer be notified about this event',

@@ -3,10 +3,11 @@ import { app } from '../../app/registry';
 import { ENABLE_MIC_AND_CAMERA, NETWORK_FAILURE } from '../../config/texts';
 import { log } from '../../core/log';
 import { closeAllModals } from '../../core/ui/dialogs/close-all-modals';
+import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import { viewManager } from '../../core/ui/pages/view-manager';
 import { prepareLiveSession } from '../../live/story/prepare-live-session';
 import { multiplayerManager as room } from '../multiplayer-manager';
-import { STREAM_FINISHED, showNotice } from '../room/room-notices';
+import { STREAM_FINISHED } from '../room/room-notices';
 import {
   ENTRY_POINTS,
   type EntryPoint,

@@ -2,10 +2,10 @@ import type { Participant } from '../../../contracts/live/records';
 import type { ResyncedToRoom, RoomListeners } from '../../../contracts/live/room-events';
 import { app } from '../../app/registry';
 import { log } from '../../core/log';
+import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import { viewManager } from '../../core/ui/pages/view-manager';
 import type { MultiplayerManager } from '../multiplayer-manager';
 import { raise } from '../room/room-callbacks';
-import { showNotice } from '../room/room-notices';
 import { takeOwnRole } from './people-events';
 import { endVote, isInFront, launchStory, takeShares, takeStartingPlace } from './story-events';
 

@@ -3,8 +3,8 @@ import { ENABLE_MIC_AND_CAMERA } from '../../config/texts';
 import { sanitize } from '../../core/markup';
 import type { Content } from '../../core/ui/content';
 import { ConfirmModal, type ConfirmOptions } from '../../core/ui/dialogs/confirm-modal';
+import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import type { MultiplayerManager } from '../multiplayer-manager';
-import { showNotice } from '../room/room-notices';
 
 let confirm: ConfirmModal | undefined;
 

@@ -7,6 +7,7 @@ import { log } from '../../core/log';
 import { Scope } from '../../core/scope';
 import { pushBackButtonHook } from '../../core/ui/back-button';
 import { closeAllModals } from '../../core/ui/dialogs/close-all-modals';
+import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import { Screen } from '../../core/ui/screen';
 import { Toast } from '../../core/ui/toast';
 import {
@@ -16,7 +17,7 @@ import {
 import { prepareLiveSession } from '../../live/story/prepare-live-session';
 import { AvailableThreads } from '../../memory/progress/threads';
 import { multiplayerManager as room } from '../multiplayer-manager';
-import { REMOVED_BY_HOST, SHUT_DOWN_NOTICE_MS, showNotice } from '../room/room-notices';
+import { REMOVED_BY_HOST, SHUT_DOWN_NOTICE_MS } from '../room/room-notices';
 import { countdownModal } from '../widgets/countdown-modal';
 import { getTournamentUserType } from './lobby-tournament';
 import { LobbyView } from './lobby-view';

@@ -9,10 +9,10 @@ import { EMOJI_CLICK_DELAY } from '../../config/timers';
 import { Latest } from '../../core/latest';
 import { log } from '../../core/log';
 import { sleep } from '../../core/timing/waits';
+import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import type { SavedState } from '../live-commands';
 import type { CheerDetails } from '../server-multiplayer';
 import { RoomAudience } from './room-audience';
-import { showNotice } from './room-notices';
 
 export interface Vote {
   branch: string;

@@ -1,10 +1,4 @@
-import { notificationModalInstance } from '../../core/ui/dialogs/notification-modal';
-
 export const STREAM_FINISHED = 'This stream is finished, start your own!';
 export const REMOVED_BY_HOST = 'The host removed you from this session';
 /** How long the reason for a shut-down shows. */
 export const SHUT_DOWN_NOTICE_MS = 5000;
-
-export function showNotice(text: string, timeout?: number) {
-  void notificationModalInstance(text, timeout).open();
-}

@@ -1,6 +1,7 @@
 import { app } from '../../app/registry';
 import { ConfirmModal } from '../../core/ui/dialogs/confirm-modal';
-import { tell, tellFailure } from '../notices';
+import { showNotice } from '../../core/ui/dialogs/notification-modal';
+import { tellFailure } from '../notices';
 import { localBlockUser } from './blocked-players';
 
 export interface Complaint {
@@ -28,7 +29,7 @@ export async function reportPlayer(complaint: Complaint) {
 export const sendReport = ({ playerId, creatorId = null, location, data = {} }: Complaint) =>
   app.Managers.serverGateway
     .reportUser(playerId, creatorId, location, data)
-    .then(answer => tell(answer?.message || 'You have successfully reported this user'), tellFailure);
+    .then(answer => showNotice(answer?.message || 'You have successfully reported this user'), tellFailure);
 
 /**
  * Asks, blocks the player and tells the outcome. False when the reader cancelled. The player's texts are hidden on
@@ -39,7 +40,7 @@ export async function blockPlayer({ playerId, username, creatorId = null, locati
   if (!(await askYesOrCancel(warning, `Block ${username}`))) return false;
   await app.Managers.serverGateway
     .blockUser(playerId, creatorId, location, data)
-    .then(answer => tell(answer?.message || 'You have successfully blocked this user'), tellFailure);
+    .then(answer => showNotice(answer?.message || 'You have successfully blocked this user'), tellFailure);
   if (playerId) localBlockUser(playerId);
   return true;
 }
@@ -48,6 +49,6 @@ export async function blockPlayer({ playerId, username, creatorId = null, locati
 export async function unblockPlayer({ playerId, creatorId = null, location }: Complaint) {
   await app.Managers.serverGateway
     .unblockUser(playerId, creatorId, location)
-    .then(answer => tell(answer?.message || 'You have unblocked this user'), tellFailure);
+    .then(answer => showNotice(answer?.message || 'You have unblocked this user'), tellFailure);
   if (playerId) localBlockUser(playerId, false);
 }

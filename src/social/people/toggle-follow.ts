@@ -1,6 +1,6 @@
 import { app } from '../../app/registry';
+import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import { whileLocked } from '../../core/ui/while-locked';
-import { tell } from '../notices';
 
 interface Source {
   /** Names the screen for the analytics. */
@@ -15,7 +15,7 @@ export function toggleFollow(button: HTMLElement, creatorId: number, source: Sou
     const { follows } = app;
     if (follows.isFollowing(creatorId)) {
       if (!(await follows.unSubscribeToCreator(creatorId, source.followedFrom))) return undefined;
-      tell('You have unfollowed');
+      showNotice('You have unfollowed');
       return false;
     }
     if (!(await follows.subscribeToCreator(creatorId))) return undefined;

@@ -7,11 +7,11 @@ import { log } from '../../core/log';
 import { createElement } from '../../core/markup';
 import { Scope } from '../../core/scope';
 import { disableButtonToPreventDoubleClick } from '../../core/touch/taps';
+import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import { failureState, loadingShapes } from '../../core/ui/load-states';
 import type { PageView } from '../../core/ui/pages/page-view';
 import { partsOf, setShown } from '../../core/ui/parts';
 import { ServerError } from '../../net/server-error';
-import { tell } from '../notices';
 import { ProfileMenu } from './menu/profile-menu';
 import { blockedNotice, profilePage, profileShapes } from './profile.template';
 import { ProfileButtons } from './profile-buttons';
@@ -207,7 +207,7 @@ export class PlayerProfileModal implements PageView<ProfileRequest> {
     log.warn('player profile not loaded!', error);
     if (this.isOwnScreen) return this.cover(failureState(() => this.setState(this.request)));
     const isUnknown = !error || (error instanceof ServerError && error.status === 404);
-    tell(isUnknown ? 'This profile could not be found.' : NETWORK_FAILURE);
+    showNotice(isUnknown ? 'This profile could not be found.' : NETWORK_FAILURE);
     this.close();
   }
 

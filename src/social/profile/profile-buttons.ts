@@ -5,12 +5,12 @@ import { sameId } from '../../core/data/same-id';
 import { log } from '../../core/log';
 import { disableButtonToPreventDoubleClick } from '../../core/touch/taps';
 import { ConfirmModal } from '../../core/ui/dialogs/confirm-modal';
-import { notificationModalInstance } from '../../core/ui/dialogs/notification-modal';
+import { notificationModalInstance, showNotice } from '../../core/ui/dialogs/notification-modal';
 import { setShown } from '../../core/ui/parts';
 import { whileLocked } from '../../core/ui/while-locked';
 import { FRIENDS_CHANGED_EVENT } from '../friends/friend-events';
 import { SOCIAL_ICONS } from '../icons';
-import { tell, tellTryAgain } from '../notices';
+import { tellTryAgain } from '../notices';
 import { toggleFollow } from '../people/toggle-follow';
 import type { PlayerProfileModal, Shown } from './player-profile-modal';
 
@@ -109,7 +109,8 @@ export class ProfileButtons {
   private onFriendButton() {
     const { shown } = this.page;
     if (!shown || !disableButtonToPreventDoubleClick('player_profile_friend_button_click')) return;
-    if (stateOf(shown) === 'pending') tell(`Please wait for ${shown.playerName} to accept your request`);
+    if (stateOf(shown) === 'pending')
+      showNotice(`Please wait for ${shown.playerName} to accept your request`);
     else void this.changeFriendship(shown);
   }
 

@@ -6,7 +6,7 @@ import { MAINTENANCE_PENDING_STATUS } from '../../config/enumerations';
 import { WINDOW_OPEN_FEATURES } from '../../config/environments';
 import { GENERIC_FAILURE } from '../../config/texts';
 import { AlertModal } from '../../core/ui/dialogs/alert-modal';
-import { notificationModalInstance } from '../../core/ui/dialogs/notification-modal';
+import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import { notificationManagerInstance } from '../../device/notifications/notification-manager';
 import { platform } from '../../platform/platform';
 import { PERMISSION } from '../../platform/ports/push-ports';
@@ -19,7 +19,6 @@ const REGISTRATIONS = new Map([
   ['started', 'This event already started'],
 ]);
 
-const notify = (message: string) => void notificationModalInstance(message).open();
 const permissionStatus = async () => (await notificationManagerInstance().hasPermission())?.status;
 const openSystemSettings = () => notificationManagerInstance().openNotificationSettings();
 
@@ -27,13 +26,13 @@ async function registerEmail() {
   const { user } = app;
   if (!platform.storage) return;
   user.email = (await app.nativeUtils.getNativeStorageItem('email', user.userData.serverId)) ?? null;
-  if (user.email) return notify(`You've already registered your email: ${user.email}`);
+  if (user.email) return showNotice(`You've already registered your email: ${user.email}`);
   const result = await app.presentLogin().catch(() => undefined);
   await app.sidemenu.emailRegistered(result || undefined);
   if (result && (result.status === 200 || result.status === MAINTENANCE_PENDING_STATUS)) {
-    notify(`Congratulations! You've registered your email: ${result.email}`);
+    showNotice(`Congratulations! You've registered your email: ${result.email}`);
   } else {
-    notify('Oh no! Something went wrong. Please try again.');
+    showNotice('Oh no! Something went wrong. Please try again.');
   }
 }
 
@@ -98,7 +97,7 @@ export class PromotionActions {
     // The follow service tells the reader of a refusal, and takes the follow back.
     const outcome = await app.follows.follow(creatorId);
     if (outcome === 'changed') await app.notificationPrompt.afterFollow(this.source(event, 'follow'));
-    else if (outcome === 'unchanged') notify('You are already following!');
+    else if (outcome === 'unchanged') showNotice('You are already following!');
   }
 
   /** Asks for the notice of a scheduled event's start. */
@@ -121,7 +120,9 @@ export class PromotionActions {
     const isGrantedNow = status !== PERMISSION.Authorized && (await this.ask(event, 'register'));
     if (isGrantedNow && (await permissionStatus()) === PERMISSION.Denied) return openSystemSettings();
     if (event.data?.close) this.closeCarousel();
-    notify(REGISTRATIONS.get((reply.body as { status?: string } | null)?.status ?? '') ?? GENERIC_FAILURE);
+    showNotice(
+      REGISTRATIONS.get((reply.body as { status?: string } | null)?.status ?? '') ?? GENERIC_FAILURE,
+    );
   }
 
   /** Writes the server's record of the event into the slide. */

@@ -59,3 +59,8 @@ export function notificationModalInstance(
   shared.classModifiers = classModifiers;
   return shared;
 }
+
+/** Shows the shared notice, for a caller that doesn't wait for its end. */
+export function showNotice(message: Content, timeout?: number) {
+  void notificationModalInstance(message, timeout).open();
+}

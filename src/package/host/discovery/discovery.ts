@@ -12,7 +12,7 @@ import { isUUID } from '../../../core/data/is-uuid';
 import { log } from '../../../core/log';
 import { Scope } from '../../../core/scope';
 import { disableButtonToPreventDoubleClick } from '../../../core/touch/taps';
-import { notificationModalInstance } from '../../../core/ui/dialogs/notification-modal';
+import { showNotice } from '../../../core/ui/dialogs/notification-modal';
 import { StyleUpdater } from '../../../core/ui/keyboard-style-updater';
 import { Screen } from '../../../core/ui/screen';
 import { stripAnswer } from '../../../multiplayer/entry/strip-answer';
@@ -29,7 +29,6 @@ declare module '../../../app/registry' {
 }
 
 const accepts = (tap: string) => disableButtonToPreventDoubleClick(`discovery_on_click_${tap}`);
-const notify = (message: string) => void notificationModalInstance(message).open();
 
 /** The screen doesn't wait for the list of sessions; the strip does, since it opens only on its first load. */
 function liveSessionStripParams(): LiveSessionStripParams {
@@ -45,7 +44,7 @@ function liveSessionStripParams(): LiveSessionStripParams {
       if (!accepts('story_live_session_strip')) return undefined;
       return stripAnswer(await app.enterRoom('discoveryStrip', { storyId, multiplayerId }));
     },
-    displayNotificationModal: notify,
+    displayNotificationModal: showNotice,
     analyticsOpenLiveSession: () => analytics.logEvent('open_live_session_strip'),
     analyticsCloseLiveSession: () => analytics.logEvent('close_live_session_strip'),
     isVisiblePermanently: false,
@@ -116,7 +115,7 @@ export class Discovery extends Screen {
     );
     this.isOpeningStory = false;
     if (visit.isEnded) return;
-    if (!book) return notify(GENERIC_FAILURE);
+    if (!book) return showNotice(GENERIC_FAILURE);
     if (!isUUID(bookId) && book.stats) book.stats.commentCount ??= 0;
     void app.storyCover.show(book);
 

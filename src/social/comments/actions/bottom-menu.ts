@@ -1,9 +1,10 @@
 import { app } from '../../../app/registry';
 import { html, type TrustedMarkup } from '../../../core/markup';
+import { showNotice } from '../../../core/ui/dialogs/notification-modal';
 import { icon } from '../../../core/ui/icons';
 import { ModalSliding } from '../../../core/ui/sheets/modal-sliding';
 import { SOCIAL_ICONS } from '../../icons';
-import { tell, tellFailure } from '../../notices';
+import { tellFailure } from '../../notices';
 import { askYesOrCancel, blockPlayer, reportPlayer } from '../../people/report-and-block';
 import { type CommentRecord, idOf, isOwn, isReply, writerOf } from './comment-record';
 import '../../menus/menu-rows.css';
@@ -55,7 +56,7 @@ const ROWS: Row[] = [
       const reported = { message: record.message, player_id: writer };
       const answer = await app.Managers.serverGateway[report](idOf(record), reported, writer);
       if (answer?.softDelete) markDeleted(record, redraw);
-      tell(reportNotice);
+      showNotice(reportNotice);
     },
   },
   {
@@ -66,7 +67,7 @@ const ROWS: Row[] = [
       const remove = isReply(record) ? 'deleteStoryReply' : 'deleteStoryMessage';
       await app.Managers.serverChat[remove](idOf(record), writerOf(record));
       markDeleted(record, redraw);
-      tell('This comment has been successfully deleted');
+      showNotice('This comment has been successfully deleted');
     },
   },
 ];

@@ -2,8 +2,9 @@ import type { PostRefusal } from '../../../../contracts/comments';
 import { app } from '../../../app/registry';
 import type { AnyEpisodeId } from '../../../catalog/episodes';
 import { log } from '../../../core/log';
+import { showNotice } from '../../../core/ui/dialogs/notification-modal';
 import { ServerError } from '../../../net/server-error';
-import { tell, tellFailure } from '../../notices';
+import { tellFailure } from '../../notices';
 import type { Thread } from '../thread/thread';
 
 /** The comment that a text answers, and the reply below it if the text is meant for that one. */
@@ -22,7 +23,7 @@ export async function postComment(thread: Thread, text: string, answered: Answer
     app.Managers.analytics.logEvent(event, thread.analytics);
   } catch (error) {
     const refusal = error instanceof ServerError ? (error.answer as PostRefusal | undefined) : undefined;
-    if (refusal?.showMessage && refusal.message) tell(String(refusal.message));
+    if (refusal?.showMessage && refusal.message) showNotice(String(refusal.message));
     else tellFailure(error);
     return false;
   }

@@ -5,6 +5,7 @@ import { El } from '../../../core/elements';
 import { log } from '../../../core/log';
 import { Composer } from '../../../core/ui/components/composer';
 import { ConfirmModal } from '../../../core/ui/dialogs/confirm-modal';
+import { showNotice } from '../../../core/ui/dialogs/notification-modal';
 import { failureState, loadingShapes } from '../../../core/ui/load-states';
 import { setShown } from '../../../core/ui/parts';
 import { appearanceOf, type CommentRecord, isOwn, isReply } from '../../comments/actions/comment-record';
@@ -12,7 +13,6 @@ import { postComment } from '../../comments/actions/post-comment';
 import { createCommentRow, drawCommentRow } from '../../comments/thread/comment-row';
 import { Thread } from '../../comments/thread/thread';
 import { messageCenterManager } from '../../mail/managers';
-import { tell } from '../../notices';
 import { watchBlocks } from '../../people/blocked-players';
 import type { View } from '../view';
 import { tapComment } from './message-controls';
@@ -199,7 +199,7 @@ export class ReplyChainView {
     comment.replies = (comment.replies ?? 0) + 1;
     if (target !== comment) target.replyCount = (target.replyCount ?? 0) + 1;
     this.draw();
-    tell(MESSAGE_POSTED);
+    showNotice(MESSAGE_POSTED);
     return true;
   }
 }

@@ -8,10 +8,10 @@ import { createElement, escapeText, html, sanitize, TrustedMarkup } from '../../
 import type { Scope } from '../../../core/scope';
 import { formatForThousands } from '../../../core/text/formats';
 import { disableButtonToPreventDoubleClick } from '../../../core/touch/taps';
+import { showNotice } from '../../../core/ui/dialogs/notification-modal';
 import { type IconName, icon } from '../../../core/ui/icons';
 import { viewManager } from '../../../core/ui/pages/view-manager';
 import { platform } from '../../../platform/platform';
-import { tell } from '../../notices';
 import type { OwnBook } from './own-books';
 import { findBook, type GridEntry, storyGrid } from './story-grid';
 
@@ -43,7 +43,7 @@ async function openCover(scope: Scope, id: string) {
   const book = await findBook(id);
   if (scope.isEnded) return null;
   if (book) void app.storyCover.show(book);
-  else tell(NETWORK_FAILURE);
+  else showNotice(NETWORK_FAILURE);
   return book;
 }
 
