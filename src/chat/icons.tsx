@@ -1,29 +1,30 @@
 import { type SVGProps, useId } from 'react';
-import { Icon } from '../package/kit/icons';
+import type { IconName } from '../core/ui/icons';
+import { AppIcon, Icon } from '../package/kit/icons';
 
 type IconProps = SVGProps<SVGSVGElement>;
 
 const PATHS = {
-  back: 'M15 5l-7 7 7 7',
-  close: 'M6 6l12 12M18 6L6 18',
-  check: 'M5 12.5l4.5 4.5L19 7.5',
   send: 'M12 19V5M5.500 11.500L12 5l6.500 6.500',
   upload: 'M12 21a9 9 0 1 0 0-18 9 9 0 0 0 0 18zM12 8v8M8 12h8',
   emoji: 'M12 21a9 9 0 1 0 0-18 9 9 0 0 0 0 18zM8.500 14.500c2 2.200 5 2.200 7 0M9 9.500v.500M15 9.500v.500',
   members:
     'M9 11.500a3.200 3.200 0 1 0 0-6.400 3.200 3.200 0 0 0 0 6.400zM3 19c.800-3 3-4.500 6-4.500s5.200 1.500 6 4.500M16 5.500a3 3 0 0 1 0 5.800M18 14.800c1.600.700 2.600 2 3 4.200',
   pin: 'M9 4h6l-1 6 3 4H7l3-4zM12 14v6',
-  offline: 'M7 18.500a4.500 4.500 0 0 1-.600-9 6 6 0 0 1 11.700 1 4 4 0 0 1-.600 8M12 11v5M12 19v.010',
-  chat: 'M4 5.500h16v11h-9l-4.500 3.500v-3.500H4zM8 10h8M8 13h5',
 };
 
-export type ChatIconName = keyof typeof PATHS;
+export type ChatIconName = keyof typeof PATHS | IconName;
 
-export const ChatIcon = ({ name, ...props }: IconProps & { name: ChatIconName }) => (
-  <Icon {...props}>
-    <path d={PATHS[name]} />
-  </Icon>
-);
+const isOwn = (name: ChatIconName): name is keyof typeof PATHS => name in PATHS;
+
+export const ChatIcon = ({ name, ...props }: IconProps & { name: ChatIconName }) =>
+  isOwn(name) ? (
+    <Icon {...props}>
+      <path d={PATHS[name]} />
+    </Icon>
+  ) : (
+    <AppIcon name={name} {...props} />
+  );
 
 export const CollapseIcon = (props: IconProps) => (
   <Icon width={10} height={10} viewBox="0 0 10 10" color="#fff" fill="currentColor" {...props}>

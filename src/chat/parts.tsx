@@ -1,8 +1,8 @@
 import '../core/ui/controls.css';
 import '../core/ui/framed-picture.css';
-import '../core/ui/load-states.css';
 import './chat.css';
-import { type ReactNode, useState } from 'react';
+import { useState } from 'react';
+import { LoadNotice } from '../package/kit/load-states';
 import { classNames } from '../package/kit/utilities/class-names';
 import { ChatIcon, type ChatIconName } from './icons';
 
@@ -31,46 +31,13 @@ export function Avatar({ image, name = '', size, className }: AvatarProps) {
   );
 }
 
-export const LoadingIndicator = () => (
-  <div className="loading-shapes loading-shapes--rows" role="status" aria-label="Loading">
-    <span />
-    <span />
-    <span />
-    <span />
-    <span />
-  </div>
-);
-
-interface EmptyStateProps {
-  drawing: ChatIconName;
-  title?: string;
-  text: string;
-  children?: ReactNode;
-}
-
-export const EmptyState = ({ drawing, title, text, children }: EmptyStateProps) => (
-  <div className="load-notice" role="status">
-    <span className="load-notice__drawing">
-      <ChatIcon name={drawing} className="icon" />
-    </span>
-    {title && <p className="load-notice__title">{title}</p>}
-    <p className="load-notice__text">{text}</p>
-    {children}
-  </div>
-);
-
 export const ConnectionError = ({ onRetry }: { onRetry?(): void }) => (
-  <EmptyState
+  <LoadNotice
     drawing="offline"
     title="Connection Error"
     text="Error connecting to chat, refresh the page to try again."
-  >
-    {onRetry && (
-      <button type="button" className="button button--secondary button--small" onClick={onRetry}>
-        Try again
-      </button>
-    )}
-  </EmptyState>
+    action={onRetry && { label: 'Try again', run: onRetry }}
+  />
 );
 
 interface IconButtonProps {

@@ -28,6 +28,8 @@ import { CharsCounter, TextAreaInput } from '../../../src/package/kit/text-input
 import { countCharsInString } from '../../../src/package/kit/utilities/texts';
 import { mountScreen } from '../../../src/package/mount';
 
+const { AppIcon, appIcon, ...drawnIcons } = icons;
+
 function Popups() {
   const [shown, show] = useState('');
   const phrase = useLoadingPhrase();
@@ -104,7 +106,7 @@ function Kit() {
       <h2>Icons, with a shimmer every 30 seconds</h2>
       <ShimmerImage>
         <div className="package-row">
-          {Object.entries(icons).map(([name, Icon]) => (
+          {Object.entries(drawnIcons).map(([name, Icon]) => (
             <Icon key={name} />
           ))}
         </div>

@@ -3,10 +3,10 @@ import { SUGGESTED_CONTENT_COUNT_LABEL, SUGGESTED_CONTENT_CREATOR_LABEL } from '
 import { html } from '../../core/markup';
 import { formatForThousands } from '../../core/text/formats';
 import { portrait, smallCover } from '../../core/ui/framed-picture';
-import { icon, lineIcon } from '../../core/ui/icons';
+import { icon } from '../../core/ui/icons';
 
 const Icons = {
-  bookmark: lineIcon(html`<path d="M6.5 4h11v16L12 16l-5.500 4z"/>`),
+  bookmark: icon('bookmark'),
   followers: icon('person'),
   attendees: icon('stream'),
 };

@@ -2,6 +2,7 @@ import '@fontsource/lato/700.css';
 import { observer } from 'mobx-react-lite';
 import { type MouseEvent, useEffect, useMemo, useState } from 'react';
 import type { ChannelQuery } from '../../../contracts/hosted-chat';
+import { LoadingRows, LoadNotice } from '../../package/kit/load-states';
 import { classNames } from '../../package/kit/utilities/class-names';
 import { createGroupedAndSortedChannelGroups } from '../api/channel-groups';
 import type { Channel } from '../client/channel';
@@ -9,7 +10,7 @@ import { ChannelListStore } from '../client/channel-list-store';
 import { useCallbacks, useChat, useChatApi, useChatStore } from '../hooks/contexts';
 import { useOpenReport } from '../hooks/use-open-report';
 import { CollapseIcon } from '../icons';
-import { Avatar, ConnectionError, EmptyState, LoadingIndicator } from '../parts';
+import { Avatar, ConnectionError } from '../parts';
 import { PROMO_TEXT } from './channel-header';
 import { useChannelListWrapper } from './use-channel-list-wrapper';
 
@@ -136,11 +137,11 @@ const ChannelList = observer(({ query }: { query: ChannelQuery }) => {
   useEffect(() => list.start(), [list]);
 
   if (list.status === 'failed') return <ConnectionError onRetry={() => void list.load()} />;
-  if (list.status === 'loading') return <LoadingIndicator />;
+  if (list.status === 'loading') return <LoadingRows />;
   return (
     <nav className="group-chat__channel-list" aria-label="Channel list" inert={activeChannel !== undefined}>
       <PromoSection />
-      {list.channels.length === 0 && <EmptyState drawing="chat" text="You have no channels currently" />}
+      {list.channels.length === 0 && <LoadNotice drawing="chat" text="You have no channels currently" />}
       <ChannelGroups channels={list.channels} />
       {list.hasMore && (
         <button

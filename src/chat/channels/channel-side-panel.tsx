@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import type { RoleHeading } from '../../../contracts/group-chat';
 import type { ChatUser } from '../../../contracts/hosted-chat';
+import { LoadingRows } from '../../package/kit/load-states';
 import { classNames } from '../../package/kit/utilities/class-names';
 import { DEFAULT_ROLES } from '../api/tables';
 import { nameOf } from '../api/utilities';
@@ -8,7 +9,7 @@ import { useCallbacks, useChatStore, useSession } from '../hooks/contexts';
 import { useChannelMembers } from '../hooks/use-channel-members';
 import { useSwipe } from '../hooks/use-gestures';
 import { useSlidingLayer } from '../hooks/use-layer';
-import { Avatar, LoadingIndicator } from '../parts';
+import { Avatar } from '../parts';
 
 const ChannelDetails = observer(() => {
   const { image, name, description } = useSession().channel.data;
@@ -45,7 +46,7 @@ const nobody = <p className="group-chat__channel-member-list__empty">No online u
 
 function ChannelMemberList({ roles }: { roles: Record<string, RoleHeading> }) {
   const sections = useChannelMembers(roles);
-  if (!sections) return <LoadingIndicator />;
+  if (!sections) return <LoadingRows />;
   return (
     <div className="group-chat__channel-member-list">
       {sections.length === 0 && nobody}

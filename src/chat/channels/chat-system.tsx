@@ -1,13 +1,14 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useMemo, useState } from 'react';
 import { KeyboardWatcher } from '../../package/kit/hooks/keyboard-watcher';
+import { LoadingRows } from '../../package/kit/load-states';
 import type { ChatUserData } from '../api/chat-store';
 import type { Channel } from '../client/channel';
 import { ChatContext, useChatStore } from '../hooks/contexts';
 import { useChatConnect } from '../hooks/use-chat-connect';
 import { useChatRoot } from '../hooks/use-chat-root';
 import { useSearchAndShowMessage } from '../hooks/use-search-and-show-message';
-import { ConnectionError, LoadingIndicator } from '../parts';
+import { ConnectionError } from '../parts';
 import { ChannelListWrapper } from './channel-list';
 import { ChannelWrapper } from './channel-wrapper';
 import './channels.css';
@@ -33,7 +34,7 @@ export const ChatSystem = observer(
     useEffect(() => store.setUserData({ ...userToConnect }), [store, userToConnect]);
     useSearchAndShowMessage(client, showMessageById, showChannelById);
 
-    if (!container || !store.isUserAuthorized) return hasFailed ? <ConnectionError /> : <LoadingIndicator />;
+    if (!container || !store.isUserAuthorized) return hasFailed ? <ConnectionError /> : <LoadingRows />;
     return (
       <ChatContext value={container}>
         <div className="chat chat--dark">

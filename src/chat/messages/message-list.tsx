@@ -1,11 +1,11 @@
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useMemo } from 'react';
+import { LoadNotice } from '../../package/kit/load-states';
 import { classNames } from '../../package/kit/utilities/class-names';
 import { nameOf } from '../api/utilities';
 import type { Notice } from '../client/channel-session';
 import type { Message, MessageWindow } from '../client/message-window';
 import { useChatStore, useSession } from '../hooks/contexts';
-import { EmptyState } from '../parts';
 import { type ListRow, listRows } from './list-rows';
 import { MessageLive, MessageSimple } from './message-rows';
 import { useJumps, useMessageListFadeDebounced } from './use-list-effects';
@@ -115,7 +115,7 @@ export const MessageList = observer(({ list, head }: { list: MessageWindow; head
         onScroll={onScroll}
       >
         {keys.length === 0 && !list.isLoading && !list.retry && (
-          <EmptyState drawing="chat" text="No chats here yet…" />
+          <LoadNotice drawing="chat" text="No chats here yet…" />
         )}
         <div className="chat-list__rows" style={{ height: virtualizer.getTotalSize() }}>
           {virtualizer.getVirtualItems().map(({ index, key, start }) => (

@@ -1,7 +1,7 @@
 import { html, type TrustedMarkup } from '../markup';
 
 /** Line icons of the interface, drawn in the colour of the text around them. */
-const ICONS = {
+export const ICONS = {
   back: html`<path d="M15 5l-7 7 7 7"/>`,
   forward: html`<path d="M9 5l7 7-7 7"/>`,
   close: html`<path d="M6 6l12 12M18 6L6 18"/>`,
@@ -20,6 +20,10 @@ const ICONS = {
   chat: html`<path d="M4 5.5h16v11h-9l-4.5 3.5v-3.5H4z"/><path d="M8 10h8M8 13h5"/>`,
   stream: html`<circle cx="12" cy="12" r="2.2" fill="currentColor"/><path d="M7.8 16.2a6 6 0 0 1 0-8.4M16.2 7.8a6 6 0 0 1 0 8.4M5 19a10 10 0 0 1 0-14M19 5a10 10 0 0 1 0 14"/>`,
   gift: html`<path d="M4.5 11h15v9h-15zM3.5 7.5h17V11h-17zM12 7.5V20M12 7.5C9 7.5 7 6.500 7 5s3-2 5 2.500C14 3 17 3.500 17 5s-2 2.500-5 2.500z"/>`,
+  bookmark: html`<path d="M6.5 4.5h11V20L12 16l-5.5 4z"/>`,
+  plus: html`<path d="M12 5v14M5 12h14"/>`,
+  down: html`<path d="M5 9l7 7 7-7"/>`,
+  trophy: html`<path d="M8 4h8v6a4 4 0 0 1-8 0zM8 6H4.5c0 3 1 4.5 3.5 5M16 6h3.5c0 3-1 4.5-3.5 5M12 14v5M8.5 20h7"/>`,
 } as const;
 
 export type IconName = keyof typeof ICONS;

@@ -2,6 +2,7 @@ import { html } from '../../core/markup';
 import { portrait } from '../../core/ui/framed-picture';
 import { icon } from '../../core/ui/icons';
 import { sessionIcon } from '../widgets/session-icons';
+import '../../core/ui/person-row.css';
 
 export const invitePanel = () => html`
   <section class="itg-friends-body" role="dialog" aria-label="Invite friends">
@@ -31,8 +32,8 @@ export const invitePanel = () => html`
   </section>`;
 
 export const friendRow = () => html`
-  <div class="itg-friend-li">
-    <button type="button" class="itg-friend-li-pic" aria-label="Profile">${portrait()}</button>
-    <span class="itg-friend-li-text"><b class="itg-friend-li-name"></b><span class="itg-friend-li-level"></span></span>
+  <div class="person-row itg-friend-li">
+    <button type="button" class="person-row__picture itg-friend-li-pic" aria-label="Profile">${portrait()}</button>
+    <span class="person-row__texts"><b class="person-row__name itg-friend-li-name"></b><span class="itg-friend-li-level"></span></span>
     <button type="button" class="button button--primary button--small invite-friend"></button>
   </div>`;

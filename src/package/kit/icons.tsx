@@ -1,6 +1,8 @@
-import type { SVGProps } from 'react';
+import { type SVGProps, useCallback } from 'react';
+import { setMarkup } from '../../core/markup';
+import { ICONS, type IconName } from '../../core/ui/icons';
 
-export type IconProps = SVGProps<SVGSVGElement>;
+export type IconProps = Omit<SVGProps<SVGSVGElement>, 'name'>;
 
 export function Icon({ width = 24, height = 24, ...props }: IconProps) {
   return (
@@ -19,6 +21,19 @@ export function Icon({ width = 24, height = 24, ...props }: IconProps) {
   );
 }
 
+/** One of the icons that the whole app shares. */
+export function AppIcon({ name, ...props }: IconProps & { name: IconName }) {
+  const draw = useCallback(
+    (svg: SVGSVGElement | null) => {
+      if (svg) setMarkup(svg, ICONS[name]);
+    },
+    [name],
+  );
+  return <Icon ref={draw} {...props} />;
+}
+
+export const appIcon = (name: IconName) => (props: IconProps) => <AppIcon name={name} {...props} />;
+
 export const ChevronPrevIcon = (props: IconProps) => (
   <Icon width={12} height={22} viewBox="0 0 12 22" {...props}>
     <path d="M11 1L1 11l10 10" />
@@ -32,9 +47,7 @@ export const ChevronNextIcon = (props: IconProps) => (
 );
 
 export const ChevronLeftIcon = (props: IconProps) => (
-  <Icon color="#fff" opacity={0.6} {...props}>
-    <path d="M15 5l-7 7 7 7" />
-  </Icon>
+  <AppIcon name="back" color="#fff" opacity={0.6} {...props} />
 );
 
 export const ImageOutlineIcon = (props: IconProps) => (
@@ -46,9 +59,7 @@ export const ImageOutlineIcon = (props: IconProps) => (
 );
 
 export const CheckIcon = (props: IconProps) => (
-  <Icon color="#fff" strokeWidth={3} {...props}>
-    <path d="M5 12.5l4.5 4.5L19 7.5" />
-  </Icon>
+  <AppIcon name="check" color="#fff" strokeWidth={3} {...props} />
 );
 
 export const PencilIcon = (props: IconProps) => (
@@ -57,11 +68,7 @@ export const PencilIcon = (props: IconProps) => (
   </Icon>
 );
 
-export const CloseGrayIcon = (props: IconProps) => (
-  <Icon color="#858585" {...props}>
-    <path d="M6 6l12 12M18 6L6 18" />
-  </Icon>
-);
+export const CloseGrayIcon = (props: IconProps) => <AppIcon name="close" color="#858585" {...props} />;
 
 export const OutlinedCheck = (props: IconProps) => (
   <Icon {...props}>
@@ -76,8 +83,4 @@ export const RecommendedStarIcon = (props: IconProps) => (
   </Icon>
 );
 
-export const NetworkErrorIcon = (props: IconProps) => (
-  <Icon strokeWidth={1.5} {...props}>
-    <path d="M7 18.5a4.5 4.5 0 0 1-.6-9 6 6 0 0 1 11.7 1 4 4 0 0 1-.6 8M12 11v5M12 19v.01" />
-  </Icon>
-);
+export const NetworkErrorIcon = appIcon('offline');

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { Portrait } from '../kit/framed-picture';
-import { CloseGrayIcon, Icon } from '../kit/icons';
+import { AppIcon, CloseGrayIcon } from '../kit/icons';
 import { classNames } from '../kit/utilities/class-names';
 import styles from './live-session-strip.module.css';
 import { type LiveSessionStripOptions, LiveStripStore, type StripSession } from './live-strip-store';
@@ -9,9 +9,7 @@ import { type LiveSessionStripOptions, LiveStripStore, type StripSession } from 
 const ActiveLivesBadge = ({ count, onClick }: { count: number; onClick(): void }) => (
   <button type="button" className={styles.pill} onClick={onClick}>
     {count} {count === 1 ? 'Active Live' : 'Active Lives'}
-    <Icon width={16} height={16}>
-      <path d="M5 9l7 7 7-7" />
-    </Icon>
+    <AppIcon name="down" width={16} height={16} />
   </button>
 );
 

@@ -11,7 +11,7 @@ import { viewManager } from '../../core/ui/pages/view-manager';
 import { whileLocked } from '../../core/ui/while-locked';
 import type { Contact } from '../../platform/platform';
 import { tellTryAgain } from '../notices';
-import '../people/person-row.css';
+import '../../core/ui/person-row.css';
 import './contacts-view.css';
 
 const NO_PERMISSION =

@@ -2,7 +2,7 @@ import type { SocialUser } from '../../account/social-user';
 import { createElement, html, setMarkup } from '../../core/markup';
 import { portrait, setPicture } from '../../core/ui/framed-picture';
 import { partsOf, setShown } from '../../core/ui/parts';
-import '../people/person-row.css';
+import '../../core/ui/person-row.css';
 
 export type FriendAction = 'add' | 'cancel' | 'accept' | 'reject' | 'friends';
 

@@ -15,7 +15,7 @@ import type { PageView } from '../../core/ui/pages/page-view';
 import { partsOf, setShown } from '../../core/ui/parts';
 import { toggleFollow } from '../people/toggle-follow';
 import { peopleList, personRow } from './people-list.template';
-import '../people/person-row.css';
+import '../../core/ui/person-row.css';
 import './people-list.css';
 
 /** A row of any of the lists. */

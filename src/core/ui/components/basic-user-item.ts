@@ -1,6 +1,6 @@
 import { createElement, html } from '../../markup';
 import { portrait, setPicture } from '../framed-picture';
-import './basic-user-item.css';
+import '../person-row.css';
 
 export interface BasicUser {
   playerId?: string;
@@ -14,9 +14,9 @@ export class BasicUserItem {
   static viewPlayerProfile: (playerId: string) => void = () => {};
 
   readonly el = createElement<HTMLButtonElement>(html`
-    <button type="button" class="basic-user-item">
+    <button type="button" class="person-row basic-user-item">
       ${portrait()}
-      <span class="basic-user-item-username"></span>
+      <span class="person-row__name basic-user-item-username"></span>
     </button>`);
   playerId: string | undefined;
   canClick = true;

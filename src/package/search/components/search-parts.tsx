@@ -1,11 +1,10 @@
 import '../../../core/ui/controls.css';
-import '../../../core/ui/load-states.css';
 import type { ComponentProps, ComponentType } from 'react';
 import type { IconProps } from '../../kit/icons';
+import { LoadNotice } from '../../kit/load-states';
 import { LoadingSpinner } from '../../kit/loading';
 import { classNames } from '../../kit/utilities/class-names';
 import { DATA_LOAD_FAILED } from '../search-types';
-import { OfflineIcon, SearchIcon } from './search-icons';
 import styles from './search-parts.module.css';
 
 export const PillButton = ({ className, ...props }: ComponentProps<'button'>) => (
@@ -18,29 +17,16 @@ export const SearchScreen = (props: ComponentProps<'div'>) => <div className={st
 export const SearchLoadingView = () => (
   <div role="status" className={styles.loading}>
     Loading...
-    <LoadingSpinner size="var(--15-space)" thickness="var(--1-space)" />
+    <LoadingSpinner />
   </div>
 );
 
-export const SmallSpinner = () => <LoadingSpinner size="var(--6-space)" thickness="2px" />;
+export const SmallSpinner = () => <div className="spinner spinner--small" />;
 
-/** With `onRetry` it tells of a failure. */
-export const SearchNotice = ({ text, onRetry }: { text: string; onRetry?(): unknown }) => (
-  <div role={onRetry ? 'alert' : 'status'} className="load-notice">
-    <span className="load-notice__drawing">
-      {onRetry ? <OfflineIcon className="icon" /> : <SearchIcon className="icon" />}
-    </span>
-    <p className="load-notice__text">{text}</p>
-    {onRetry && (
-      <button type="button" className="button button--secondary button--small" onClick={() => onRetry()}>
-        Try again
-      </button>
-    )}
-  </div>
-);
+export const SearchNotice = ({ text }: { text: string }) => <LoadNotice drawing="search" text={text} />;
 
 export const LoadFailure = ({ onRetry }: { onRetry(): unknown }) => (
-  <SearchNotice text={DATA_LOAD_FAILED} onRetry={onRetry} />
+  <LoadNotice drawing="offline" text={DATA_LOAD_FAILED} action={{ label: 'Try again', run: onRetry }} />
 );
 
 interface CounterProps {

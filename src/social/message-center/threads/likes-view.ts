@@ -12,6 +12,7 @@ import { tellFailure } from '../../notices';
 import type { View } from '../view';
 import { commentOf, openThread } from './open-thread';
 import './threads.css';
+import '../../../core/ui/person-row.css';
 
 const MOST_LIKERS = 50;
 
@@ -19,8 +20,8 @@ function likes({ message, deleted, created_at, users }: LikeActivity) {
   const { id, profilePicUrl, userData } = app.user;
   const likers = users.slice(0, MOST_LIKERS).map(
     ({ playerId, username, avatarUrl }) => html`
-      <button type="button" class="liker" data-playerid="${playerId}">
-        ${portrait(sameId(playerId, id) ? profilePicUrl : avatarUrl)}<b dir="auto">${username}</b>${icon('heart')}
+      <button type="button" class="person-row liker" data-playerid="${playerId}">
+        ${portrait(sameId(playerId, id) ? profilePicUrl : avatarUrl)}<b class="person-row__name" dir="auto">${username}</b>${icon('heart')}
       </button>`,
   );
   return html`
