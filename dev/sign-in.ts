@@ -26,7 +26,7 @@ async function startServices() {
   sharing.install?.();
   createAnalytics();
   app.getInstance ??= () => noScreens as never;
-  const factories: ManagerFactories = {
+  const factories: Partial<ManagerFactories> = {
     ...net.managers,
     ...device.managers,
     ...store.managers,

@@ -2,7 +2,9 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import page from '../../index.html?raw';
 import type { Platform } from '../platform/platform';
 import { Application, type ManagerFactories } from './application';
+import { MANAGER_ORDER } from './manager-order';
 
+const ALL: object = Object.fromEntries(MANAGER_ORDER.map(name => [name, () => undefined]));
 const platform = { device: { sharedId: 'A1', platform: 'browser' }, build: {} } as Platform;
 
 beforeEach(() => {
@@ -17,7 +19,7 @@ async function start(managers: object) {
   const application = new Application({
     platform,
     createAnalytics: () => ({ logEvent }),
-    managers: managers as ManagerFactories,
+    managers: { ...ALL, ...managers } as ManagerFactories,
     createRootView,
   });
   await application.init();

@@ -7,9 +7,7 @@ import { supportsES6 } from './old-web-view';
 import { app, type Managers } from './registry';
 
 type ManagerName = (typeof MANAGER_ORDER)[number];
-export type ManagerFactories = {
-  [Name in ManagerName & keyof Managers]?: () => NonNullable<Managers[Name]>;
-};
+export type ManagerFactories = { [Name in ManagerName]: () => Managers[Name] };
 
 type DeviceDetails = Record<string, string>;
 
@@ -17,12 +15,6 @@ declare module './registry' {
   interface App {
     /** The build file. */
     deviceDetails: DeviceDetails;
-  }
-}
-
-declare module './registry' {
-  interface Managers {
-    identifiers?: { getIdentifiers(): Promise<Record<string, string> | null> };
   }
 }
 
@@ -59,9 +51,13 @@ export class Application {
 
   async init() {
     LoadingScreenManager.getInstance().updateProgress(45);
-    const analytics = this.options.createAnalytics();
-    await this.logDeviceData(analytics);
-    if (this.createManagers(analytics)) this.options.createRootView();
+    try {
+      const analytics = this.options.createAnalytics();
+      await this.logDeviceData(analytics);
+      if (this.createManagers(analytics)) this.options.createRootView();
+    } catch (error) {
+      this.showFailure(error);
+    }
   }
 
   private async logDeviceData(analytics: EventSink) {
@@ -84,13 +80,11 @@ export class Application {
   /** Whether all of them exist now. */
   private createManagers(analytics: EventSink): boolean {
     const managers = app.Managers as object as Record<string, unknown>;
-    const factories = this.options.managers as Partial<Record<string, () => unknown>>;
     let step = 1;
     let failure: { error: string; errorMessage: string } | undefined;
     try {
       for (const name of MANAGER_ORDER) {
-        const create = factories[name];
-        if (create) managers[name] = create();
+        managers[name] = this.options.managers[name]();
         step++;
       }
     } catch (error) {
@@ -106,13 +100,14 @@ export class Application {
   }
 
   private logIdentifiers(analytics: EventSink) {
+    // Missing when the creation has failed before it.
     app.Managers.identifiers?.getIdentifiers().then(
       identifiers => identifiers && analytics.logEvent('Identifiers', identifiers),
       () => undefined,
     );
   }
 
-  private showFailure(report: object) {
+  private showFailure(report: unknown) {
     console.error('[app]', 'failed to initialise managers', report);
     ErrorScreenManager.getInstance().showErrorMessage({
       title: 'An error occurred',

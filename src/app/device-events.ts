@@ -51,7 +51,7 @@ export class DeviceEvents {
     this.activeSince = Date.now();
     if (location.hash) void this.view?.startApp(true);
     else this.view?.resume();
-    app.checkAccountLink?.();
+    app.checkAccountLink();
     if (runtime.BRANCHIO_ENABLED) this.lookForLink();
     detectDarkMode();
     window.dispatchEvent(new Event('custom_resume'));

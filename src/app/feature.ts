@@ -12,10 +12,10 @@ export interface Feature {
   /** Awaited before any manager exists; a failure ends the start on the error screen. */
   prepare?(): unknown;
   /** Created in the order of `MANAGER_ORDER`. */
-  managers?: ManagerFactories;
+  managers?: Partial<ManagerFactories>;
   /** Fills the registry with what needs the managers; runs in the order of the list in `main.ts`. */
   createModels?(): void;
-  screens?: ScreenFactories;
+  screens?: Partial<ScreenFactories>;
   /** The root view exists and is about to start. */
   start?(view: AppView): void;
   /** The first screen has come to rest: a moment to fetch code that will be needed soon. */

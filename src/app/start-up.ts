@@ -34,7 +34,7 @@ export class StartUp {
     LoadingScreenManager.getInstance().updateProgress(30);
     console.log('INIT APP', this.options.platform.build);
     const running = this.run();
-    app.checkAccountLink?.();
+    app.checkAccountLink();
     this.lookForLink();
     detectDarkMode();
     await running;

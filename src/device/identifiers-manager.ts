@@ -1,5 +1,11 @@
 import type { Platform } from '../platform/platform';
 
+declare module '../app/registry' {
+  interface Managers {
+    identifiers: IdentifiersManager;
+  }
+}
+
 /** The device's identifiers, for attribution. */
 export class IdentifiersManager {
   constructor(private readonly platform: Platform) {}

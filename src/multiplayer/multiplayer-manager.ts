@@ -250,7 +250,7 @@ export class MultiplayerManager extends RoomVideoSwitch implements LiveReceiver 
 
   private tearDown(wasPlaying: boolean) {
     if (wasPlaying) this.logEvent('multiplayer_leave');
-    app.Managers.competitiveModeManager?.reset();
+    app.Managers.competitiveModeManager.reset();
     this.video.showVideoChat(false);
     this.video.leaveChannel();
     app.Managers.liveChatManager.disconnect();

@@ -134,7 +134,7 @@ export class Story implements ShownScreen {
     const { state } = play;
     const loading = LoadingScreenManager.getInstance();
     loading.updateProgress(60);
-    app.Managers.streamsFeedManager?.stop();
+    app.Managers.streamsFeedManager.stop();
     closeAllModals();
     Toast.hide();
     setMarkup(el, story());
@@ -209,7 +209,7 @@ export class Story implements ShownScreen {
 
   private async showMainScreen(notice?: string) {
     const isExplained = _activeModal !== undefined;
-    app.Managers.streamsFeedManager?.start(false);
+    app.Managers.streamsFeedManager.start(false);
     await app.getInstance().showMainScreen();
     LoadingScreenManager.getInstance().hideLoadingScreen();
     if (notice && !isExplained) await new AlertModal().open(notice);

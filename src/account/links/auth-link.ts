@@ -8,7 +8,7 @@ import { norvanStorage } from '../../storage/norvan-storage';
 declare module '../../app/registry' {
   interface App {
     /** Listens for the links that end a sign-in, confirm an address or reset a password. */
-    checkAccountLink?(): void;
+    checkAccountLink(): void;
   }
 }
 

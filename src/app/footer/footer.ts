@@ -80,7 +80,7 @@ export class Footer extends EventTarget {
   async checkForWiggle() {
     const hasNewEvents = await this.checkEvents();
     const goals = app.dailyGoalsManager;
-    const hasNews = Boolean(goals?.isActive && (this.hasUnseenGoal() || goals.isWaitingToClaimReward));
+    const hasNews = goals.isActive && (this.hasUnseenGoal() || goals.isWaitingToClaimReward);
     this.setRewardsButtonWiggle(hasNewEvents || hasNews);
   }
 

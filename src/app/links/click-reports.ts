@@ -5,7 +5,7 @@ import { app } from '../registry';
 type Values = Record<string, unknown>;
 
 const report = (name: string, parameters: Values, data?: Values) =>
-  app.Managers.analytics?.logEvent(name, { player_id: app.user?.userData.id ?? null, ...parameters }, data);
+  app.Managers.analytics.logEvent(name, { player_id: app.user.userData.id, ...parameters }, data);
 
 export function logAnalyticsEvent(shareType: string, data: LinkData, is_first_session = false) {
   const { screen, share_type, shared_player_id, shared_creator_id, event_id, multiplayerId } = data;

@@ -7,7 +7,7 @@ import { initBranchData, textOf } from './link-record';
 
 /** A new player came by somebody's link: the game server rewards the two of them later. */
 export function wasInvited(inviterId: string) {
-  if (!app.user || app.user.isTutorialComplete('avatar')) return;
+  if (app.user.isTutorialComplete('avatar')) return;
   app.Managers.serverGateway
     .updatePendingInvite(inviterId)
     .catch(error => log.warn('updatePendingInvite error =', JSON.stringify(error)));

@@ -114,6 +114,7 @@ export class AppView extends Navigation {
     this.footer = new Footer();
     app.header = this.header;
     app.footer = this.footer;
+    app.updater = new UpdaterView(options.platform);
     this.login = new Login(this, this.reload);
     this.lifecycle = new Lifecycle(this);
     this.leaveStartRoute();
@@ -166,7 +167,6 @@ export class AppView extends Navigation {
       showDeviceId(options.platform.device.sharedId);
     }
     options.allowDeviceToSleep(false);
-    app.updater ??= new UpdaterView(options.platform);
     void this.attempt('the update check', () => app.updater.checkForUpdate());
     // The login needs the configuration only for its answer, so both are asked for together.
     const configuration = this.loadConfiguration();
@@ -212,7 +212,8 @@ export class AppView extends Navigation {
     const again = (pause = DUMP_CHECK) =>
       replaceTimer(this, 'dump', pause, () => void this.finishInitialization(resumed, done));
     if (!storage.hasDumpedData()) return void again();
-    if (!this.playerSynced || !this.playerDataValidated) {
+    // The choice between the players of an account ends with a pull of its own.
+    if ((!this.playerSynced || !this.playerDataValidated) && app.multiDeviceSelect.isClosed()) {
       await this.attempt('the data pull', () => this.pullPlayer());
       return void again(this.playerSynced ? DUMP_CHECK : PULL_PAUSE);
     }
@@ -303,7 +304,7 @@ export class AppView extends Navigation {
     document
       .querySelector('.debug-button-hidden')
       ?.addEventListener('click', () => app.debug?.hiddenButtonTap());
-    app.Managers.avatarPool?.createAvatars();
+    app.Managers.avatarPool.createAvatars();
     await this.attempt('the test values', () => app.Managers.abTestService.getTestValues(true));
     this.scrollGestureShown = this.options.storage.get('scrollGestureShown') !== null;
     const isMatched = this.router.start();
@@ -317,7 +318,7 @@ export class AppView extends Navigation {
 
   private leaveStartRoute() {
     const { startRoute } = app.Managers;
-    if (startRoute?.needsToRestoreState) startRoute.restoreState();
+    if (startRoute.needsToRestoreState) startRoute.restoreState();
   }
 
   private async loadHiddenShares() {

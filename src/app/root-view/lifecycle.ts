@@ -29,9 +29,9 @@ export class Lifecycle {
     this.resetViewport();
     if (app.Managers.store.purchaseInProgress) return;
     view.resumeModels();
-    void view.attempt('the update check', () => app.updater?.checkForUpdate());
+    void view.attempt('the update check', () => app.updater.checkForUpdate());
     void view.authenticate(true);
-    app.Managers.streamsFeedManager?.start(true);
+    app.Managers.streamsFeedManager.start(true);
     app.Managers.serverMultiplayer.initializeSocketListeners();
   }
 

@@ -143,7 +143,7 @@ export class Login {
   private async switchDevices() {
     if (this.isOtherDeviceShown) return;
     this.isOtherDeviceShown = true;
-    app.Managers.competitiveModeManager?.uninit();
+    app.Managers.competitiveModeManager.uninit();
     app.Managers.videoBroadcaster.leaveChannel();
     void this.view.showMainScreen();
     closeAllModals();

@@ -8,7 +8,6 @@ import { addTimeout } from '../../core/timing/waits';
 import { closeAllModals } from '../../core/ui/dialogs/close-all-modals';
 import { _activeModal } from '../../core/ui/dialogs/modal';
 import { notificationModalInstance } from '../../core/ui/dialogs/notification-modal';
-import { Toast } from '../../core/ui/toast';
 import { LoadingScreenManager } from '../loaders/loading-screen-manager';
 import { redirect } from '../opening-link';
 import { app } from '../registry';
@@ -168,7 +167,6 @@ export abstract class Navigation extends ScreenSwitcher {
   }
 
   async showLobbyScreen(params: LobbyParameters) {
-    if (!this.hasScreen('Lobby')) return this.stay('Lobby');
     if (!(await passesBuildCheck())) {
       app.isJoiningMultiplayer = false;
       return false;
@@ -242,7 +240,7 @@ export abstract class Navigation extends ScreenSwitcher {
 
   /** Opens an episode, on the main thread the one where the reader left the book. */
   async showStoryScreen(episodeId: string, options: StoryOptions = {}) {
-    if (!episodeId || !this.hasScreen('Story')) return this.stay('Story');
+    if (!episodeId) return this.stay('Story');
     const run = this.showing.start();
     this.openingStory = run;
     const hasOpened = await this.openStory(run, episodeId, options);
@@ -322,11 +320,6 @@ export abstract class Navigation extends ScreenSwitcher {
     name: Name,
     { options = {} as ScreenOptions<Name>, footer, parameters, ...rules }: Show<Name> = {},
   ) {
-    if (!this.hasScreen(name)) {
-      // A tap is never left without an answer.
-      if (this.previousScreen) void Toast.show({ title: 'Not available yet' });
-      return this.stay(name);
-    }
     const run = this.showing.start();
     try {
       // The screen in front stays in use while the code of a new one is on its way.
@@ -344,7 +337,7 @@ export abstract class Navigation extends ScreenSwitcher {
     return true;
   }
 
-  /** Without that screen the reader stays where he is, at a start on the landing screen. */
+  /** With nothing to open the reader stays where they are; a start ends on the landing screen. */
   private stay(name: ScreenClass) {
     console.warn(`[NAVIGATION] There is nothing to open for "${name}".`);
     if (!this.previousScreen && name !== 'Showcase') {

@@ -46,10 +46,6 @@ export abstract class ScreenSwitcher {
 
   abstract checkForSync(): unknown;
 
-  hasScreen(name: ScreenClass) {
-    return name in this.factories;
-  }
-
   /** The instance of a screen that exists, by its registry name. */
   screen(name: string): ShownScreen | undefined {
     return (app.Views as object as Record<string, ShownScreen | undefined>)[name];
@@ -76,7 +72,7 @@ export abstract class ScreenSwitcher {
 
   /** Fetches the code of a screen without options that is likely to come next; a failure shows when it is opened. */
   prepareScreen<Name extends ScreenClass>(name: Name) {
-    if (!this.hasScreen(name) || this.screen(registryName(name))) return;
+    if (this.screen(registryName(name))) return;
     this.create(name, {} as ScreenOptions<Name>).catch(() => undefined);
   }
 
@@ -94,7 +90,7 @@ export abstract class ScreenSwitcher {
   protected async create<Name extends ScreenClass>(name: Name, options: ScreenOptions<Name>) {
     const running = this.waiting.get(name);
     if (running) return running;
-    const creating = Promise.resolve(this.factories[name]?.(options) as ShownScreen);
+    const creating = Promise.resolve(this.factories[name](options) as ShownScreen);
     this.waiting.set(name, creating);
     this.given.set(name, options);
     try {

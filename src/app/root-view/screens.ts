@@ -50,11 +50,7 @@ export const SCREEN_CLASSES = [
 export type ScreenClass = (typeof SCREEN_CLASSES)[number];
 
 /** The class that a screen has declared as its entry in `Views`. */
-export type ScreenOf<Name extends ScreenClass> =
-  Uncapitalize<Name> extends keyof Views ? Views[Uncapitalize<Name>] & ShownScreen : ShownScreen;
-
-type Declared<Name extends ScreenClass> =
-  Uncapitalize<Name> extends keyof Views ? Views[Uncapitalize<Name>] : Required<ShownScreen>;
+type Declared<Name extends ScreenClass> = NonNullable<Views[Uncapitalize<Name>]>;
 
 /** What a screen is made and refreshed with: the argument of its `update`, else its field `options`. */
 export type ScreenOptions<Name extends ScreenClass> =
@@ -72,9 +68,11 @@ export type ScreenParameters<Name extends ScreenClass> =
       ? Parameters
       : [];
 
+type Made<Name extends ScreenClass> = Declared<Name> & ShownScreen;
+
 /** Makes a screen on its first use; its code may be loaded only then. */
 export type ScreenFactories = {
-  [Name in ScreenClass]?: (options: ScreenOptions<Name>) => ScreenOf<Name> | Promise<ScreenOf<Name>>;
+  [Name in ScreenClass]: (options: ScreenOptions<Name>) => Made<Name> | Promise<Made<Name>>;
 };
 
 export const registryName = (name: ScreenClass) => name.charAt(0).toLowerCase() + name.slice(1);

@@ -46,6 +46,16 @@ export function routeTable(view: AppView): RouteTable {
     view.showMaintenanceScreen();
     return view.authenticate(true);
   };
+  /** The screen lists the engine's events, which a start has yet to load. */
+  const rewards = async () => {
+    if (!app.engineEvents) {
+      await view.whenFinishInitialization();
+      await view.attempt('the rewards check', () => view.footer.checkForWiggle());
+      if (view.router.current !== 'rewards') return;
+    }
+    const isReady = app.engineEvents && app.user.isTutorialComplete('avatar');
+    return isReady ? view.showRewardsScreen() : view.showMainScreen();
+  };
   const chat = (channelId: Segment = null, messageId: Segment = null) =>
     view.showGroupChatScreen({ channelId, messageId });
 
@@ -87,7 +97,7 @@ export function routeTable(view: AppView): RouteTable {
     ['profile_image_cropper/', () => view.showProfileImageCropper('')],
     ['custom_user_avatar_cropper/', () => view.showCustomUserAvatarCropper()],
     ['music_license_attribution/', () => view.showMusicLicenseAttribution()],
-    ['rewards', () => (app.engineEvents ? view.showRewardsScreen() : view.showMainScreen())],
+    ['rewards', rewards],
     ['chat_system', () => chat()],
     ['chat_system/channel(/:channelId)', channelId => chat(channelId)],
     ['chat_system/message(/:channelId/:messageId)', (channelId, messageId) => chat(channelId, messageId)],

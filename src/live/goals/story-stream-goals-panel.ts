@@ -106,7 +106,7 @@ export class StoryStreamGoalsPanel {
     this.endMessage = () => showing.end();
     message.textContent = `Only ${missing} more hearts to go!`;
     message.classList.remove('removed', 'messageFadeOut');
-    message.classList.toggle('tournament-story', Boolean(app.Managers.competitiveModeManager?.isTournament));
+    message.classList.toggle('tournament-story', app.Managers.competitiveModeManager.isTournament);
     showing.add(() => setShown(message, false));
     showing.after(STREAM_GOAL_MESSAGE_SHOW_TIME, () => message.classList.add('messageFadeOut'));
     showing.after(STREAM_GOAL_MESSAGE_SHOW_TIME + MESSAGE_FADE_MS, this.endMessage);

@@ -64,8 +64,7 @@ export class LeaderboardModal extends Modal {
     room.leaderboardOpen = true;
     this.streamFullEpisode = room.wasInLobby;
     room.wasInLobby = false;
-    const competition = app.Managers.competitiveModeManager;
-    if (competition) competition.screenType = 'leaderboard';
+    app.Managers.competitiveModeManager.screenType = 'leaderboard';
     StyleUpdater.enableKeyboardHeight(false);
     this.view = new LeaderboardView(this.opening, this.$modal, episode, () => this.onLeaveButtonClick());
     return closed;
@@ -118,7 +117,7 @@ export class LeaderboardModal extends Modal {
       this.goToNextStory = false;
       room.isLeavingSoon = true;
       countdownModal.remove();
-      app.Managers.competitiveModeManager?.uninit();
+      app.Managers.competitiveModeManager.uninit();
       if (room.cheerHost?.isCreator && !room.isSelf(room.cheerHost.id))
         await view?.chrome.cheers.promptExit();
       if (!opening.isEnded) {

@@ -1,11 +1,9 @@
 import { app } from '../../app/registry';
-import { competitiveModeManager } from '../../events/competitive/room/competitive-mode-manager';
 import { multiplayerManager as room } from '../../multiplayer/multiplayer-manager';
 import { LiveStoryScreen } from './live-story-screen';
 
 /** Gives the story screen its side of a room. Every way into a room calls it first. */
 export function prepareLiveSession() {
-  app.Managers.competitiveModeManager = competitiveModeManager;
   app.liveSession ??= {
     room,
     get server() {

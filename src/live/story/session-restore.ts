@@ -30,7 +30,7 @@ async function restoreMultiplayerSession(multiplayerId: number) {
   const competition = app.Managers.competitiveModeManager;
   await app.enterRoom('resume', {
     multiplayerId,
-    role: competition?.isTournament ? competition.userType : undefined,
+    role: competition.isTournament ? competition.userType : undefined,
   });
 }
 

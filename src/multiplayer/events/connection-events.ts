@@ -20,7 +20,7 @@ const ROOM_VIDEO_MODE = 2;
 function endSession(room: MultiplayerManager) {
   if (room.leaderboardOpen) app.leaderboard?.close();
   room.leaderboardOpen = false;
-  app.Managers.competitiveModeManager?.uninit();
+  app.Managers.competitiveModeManager.uninit();
 }
 
 function onResyncFailure(room: MultiplayerManager, message: string) {
@@ -98,7 +98,7 @@ export const connectionEvents = (room: MultiplayerManager): Partial<RoomListener
     );
     if (liveChatUrl) app.Managers.liveChatManager.enterChannel(liveChatUrl);
     else log.error('[MultiplayerManager] ConnectedToRoom: <liveChatUrl> is empty');
-    app.Managers.competitiveModeManager?.init();
+    app.Managers.competitiveModeManager.init();
     room.makeCall('CompetitiveUserConnectedToRoom', data);
     room.heartbeat.heartbeatStart(multiplayerId);
     room.logEvent('multiplayer_connected_to_room', { role: data.host ? 'host' : 'audience' });

@@ -56,7 +56,7 @@ export class Lobby extends Screen {
     const opening = new Scope();
     this.opening = opening;
     this.backToScreenType = parameters.backToScreenType as SCREEN_TYPE | undefined;
-    app.Managers.streamsFeedManager?.stop();
+    app.Managers.streamsFeedManager.stop();
     prepareLiveSession();
     // The tear-down of the room before would undo what this opening sets up.
     room.completeLeave();

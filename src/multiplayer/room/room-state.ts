@@ -209,7 +209,7 @@ export class RoomState {
   getRoleText() {
     const plain = { cheersCollectedText: '', isCheersCollectedTextVisible: false };
     const competition = app.Managers.competitiveModeManager;
-    const competing = competition?.isTournament ? competition.getRoleName() : null;
+    const competing = competition.isTournament ? competition.getRoleName() : null;
     if (competing) return { ...plain, roleText: competing };
     let roleText = `My role: ${this.roleName}`;
     if (!this.host || !this.isCreator) return { ...plain, roleText };

@@ -87,7 +87,7 @@ type Arguments<Path extends keyof GameServerApi> =
     ? [fields?: undefined, rules?: CallRules]
     : [fields: Fields<Path>, rules?: CallRules];
 
-/** The line to the game server: who asks, whether he may ask now, and what an answer means for the app. */
+/** The line to the game server: who asks, whether they may ask now, and what an answer means for the app. */
 export class GameServerConnection {
   readonly host: string;
   readonly hostDelete: string;

@@ -64,7 +64,6 @@ function open(differences: Case) {
     notificationPrompt: { tryOpen: nothing },
     storyCover: { show: () => places.push('cover') },
     getInstance: () => ({
-      hasScreen: () => true,
       showMainScreen: show('landing'),
       showDiscoveryNewScreen: show('discovery'),
       showShowcaseScreen: show('feed'),

@@ -153,7 +153,7 @@ export class StoryExits {
     if (play.isOver) return;
     screen.el.inert = true;
     forgetNaming();
-    app.Managers.streamsFeedManager?.start(false);
+    app.Managers.streamsFeedManager.start(false);
     if (!keepsLocalThreads)
       play.scope.add(() => app.Managers.choiceMemoryManager.clearLocalSavePointRepository());
     try {

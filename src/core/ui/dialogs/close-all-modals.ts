@@ -2,7 +2,7 @@ import { _activeModal, type Modal, openModals } from './modal';
 import { modalManager } from './modal-manager';
 
 /** What lies over the screen besides the dialogs, in the order in which it is closed. */
-const SLOTS = ['commentPanel', 'playerProfile', 'leaderboard', 'commentBoard', 'flyout'] as const;
+const SLOTS = ['commentPanel', 'leaderboard', 'commentBoard', 'flyout'] as const;
 type Slot = (typeof SLOTS)[number];
 
 const closers = new Map<Slot, () => unknown>();

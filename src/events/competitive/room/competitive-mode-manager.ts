@@ -6,16 +6,17 @@ import { runtime } from '../../../config/runtime';
 import { sameId } from '../../../core/data/same-id';
 import { log } from '../../../core/log';
 import { Scope } from '../../../core/scope';
-import { multiplayerManager as room } from '../../../multiplayer/multiplayer-manager';
 import { raise } from '../../../multiplayer/room/room-callbacks';
 import { isTournamentStory } from './tournament-stories';
 
 declare module '../../../app/registry' {
   interface Managers {
-    /** There once the code of rooms has loaded. */
-    competitiveModeManager?: CompetitiveModeManager;
+    competitiveModeManager: CompetitiveModeManager;
   }
 }
+
+/** Not imported: this manager exists from the start, and the code of rooms loads with the first room. */
+const room = () => app.multiplayerManager!;
 
 /** The room's role numbers. */
 export const USER_TYPES = { NONE: -1, SPECTATOR: 0, HOST: 1, COMPETITOR: 2 } as const;
@@ -51,21 +52,21 @@ export class CompetitiveModeManager {
     this.attached.end();
     this.attached = new Scope();
     const removals = [
-      room.addCallback('CompetitiveParticipantsUpdate', reply => this.addUsers(reply?.participants ?? [])),
-      room.addCallback('CompetitiveUserConnectedToRoom', () => this.setStoryData(this.storyData)),
-      room.addCallback(
+      room().addCallback('CompetitiveParticipantsUpdate', reply => this.addUsers(reply?.participants ?? [])),
+      room().addCallback('CompetitiveUserConnectedToRoom', () => this.setStoryData(this.storyData)),
+      room().addCallback(
         'CompetitiveSomeoneConnectedToRoom',
         arrival => arrival?.profile && this.addUsers([arrival.profile]),
       ),
-      room.addCallback('CompetitiveUserLeftRoom', departure =>
+      room().addCallback('CompetitiveUserLeftRoom', departure =>
         this.removeUserByPlayerId(departure?.playerId),
       ),
-      room.addCallback('CompetitiveVoteEnd', result => this.eliminate(result)),
-      room.addCallback('CompetitiveNextCompetitiveGame', round => {
+      room().addCallback('CompetitiveVoteEnd', result => this.eliminate(result)),
+      room().addCallback('CompetitiveNextCompetitiveGame', round => {
         this.roundNum = round;
       }),
-      room.addCallback('CompetitiveMultiplayerStarted', () => this.startRound()),
-      room.addCallback('CompetitiveSetNextEpisode', (_next, episode) => {
+      room().addCallback('CompetitiveMultiplayerStarted', () => this.startRound()),
+      room().addCallback('CompetitiveSetNextEpisode', (_next, episode) => {
         this.isTournament = Boolean(episode?.book?.tournament?.isTournament);
       }),
     ];
@@ -136,7 +137,7 @@ export class CompetitiveModeManager {
   /** Takes the role that the room's record gives the player. */
   takeOwnRole() {
     const own = this.ownUser;
-    if (room.host || own?.host) this.userType = USER_TYPES.HOST;
+    if (room().host || own?.host) this.userType = USER_TYPES.HOST;
     else if (own) this.userType = own.isPlayer ? USER_TYPES.COMPETITOR : USER_TYPES.SPECTATOR;
   }
 
@@ -199,7 +200,7 @@ export class CompetitiveModeManager {
     const user = this.getUserByPlayerId(playerId);
     if (!user) return;
     user.isRemoved = true;
-    room.updateUserValues(user.norvanId, { isPlayer: false });
+    room().updateUserValues(user.norvanId, { isPlayer: false });
     this.onUsersListChange();
   }
 
@@ -213,7 +214,7 @@ export class CompetitiveModeManager {
     const survivors = new Set(result.survivingPlayers?.map(({ norvanId }) => norvanId));
     const eliminated = this.guests.filter(user => user.isPlayer && !survivors.has(user.norvanId));
     for (const user of this.guests) user.isPlayer = survivors.has(user.norvanId);
-    for (const { norvanId } of eliminated) room.updateUserValues(norvanId, { isPlayer: false });
+    for (const { norvanId } of eliminated) room().updateUserValues(norvanId, { isPlayer: false });
     if (eliminated.length > 0) this.usersEliminationHistory.push(eliminated);
     this.onUsersListChange();
     this.updateUserRoleText();
@@ -222,12 +223,12 @@ export class CompetitiveModeManager {
   private startRound() {
     if (this.startedRoundNum !== this.roundNum) {
       this.usersEliminationHistory = [];
-      this.userType = room.host ? USER_TYPES.HOST : USER_TYPES.COMPETITOR;
-      if (!room.host && room.multiplayerId)
-        room.server.changeRole(room.multiplayerId, app.user.id, USER_TYPES.COMPETITOR);
+      this.userType = room().host ? USER_TYPES.HOST : USER_TYPES.COMPETITOR;
+      const { host, multiplayerId, server } = room();
+      if (!host && multiplayerId) server.changeRole(multiplayerId, app.user.id, USER_TYPES.COMPETITOR);
       for (const user of this.guests) {
         user.isPlayer = true;
-        room.updateUserValues(user.norvanId, { isPlayer: true });
+        room().updateUserValues(user.norvanId, { isPlayer: true });
       }
     }
     this.startedRoundNum = this.roundNum;

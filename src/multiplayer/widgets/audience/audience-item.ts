@@ -36,8 +36,8 @@ export class AudienceItem {
 
   private updateChallengePlayer({ isPlayer, norvanId }: AudienceProfile, isHost: boolean) {
     const competition = app.Managers.competitiveModeManager;
-    const isMarked = Boolean(competition?.isTournament) && !isHost;
-    const competes = Boolean(isPlayer || (norvanId && competition?.isUserAWinner(norvanId)));
+    const isMarked = competition.isTournament && !isHost;
+    const competes = Boolean(isPlayer || (norvanId && competition.isUserAWinner(norvanId)));
     this.el.classList.toggle('is-competitor', isMarked && competes);
     this.el.classList.toggle('is-spectator', isMarked && !competes);
     setShown(this.part('competitive-mode-survival-user-badge'), isMarked && competes);
