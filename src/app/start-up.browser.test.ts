@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import page from '../../index.html?raw';
 import type { Platform } from '../platform/platform';
+import { app } from './registry';
 import { StartUp } from './start-up';
 
 const platform = {
@@ -14,6 +15,7 @@ beforeEach(() => {
   const { body } = new DOMParser().parseFromString(page, 'text/html');
   document.body.replaceChildren(...body.children);
   requests.length = 0;
+  app.checkAccountLink = vi.fn();
   vi.stubGlobal('fetch', async (address: string) => {
     requests.push(address);
     return new Response('{}');

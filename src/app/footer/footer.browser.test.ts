@@ -13,6 +13,7 @@ beforeEach(() => {
   document.body.innerHTML = '<div id="footer-container"></div>';
   app.Managers.analytics = { logEvent: vi.fn() } as never;
   app.Managers.engineService = { loadEvents: async () => ({ events }) } as never;
+  app.dailyGoalsManager = { isActive: false } as never;
   footer = new Footer();
 });
 

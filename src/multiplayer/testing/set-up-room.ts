@@ -81,7 +81,11 @@ export function setUpRoom() {
   const storyLookup = { storyIdToEpisodeId: new Map([[String(STORY), 'episode-one']]) };
   Object.assign(app.Managers, { serverMultiplayer: server, videoBroadcaster: video, analytics });
   const liveChatManager = { async connect() {}, enterChannel() {}, disconnect() {} };
-  Object.assign(app.Managers, { liveChatManager });
+  Object.assign(app.Managers, {
+    liveChatManager,
+    competitiveModeManager: { init() {}, uninit() {}, reset() {} },
+  });
+  Object.assign(app.Managers, { streamsFeedManager: { start() {}, stop() {} } });
   Object.assign(app.Managers, { serverGateway: { storyLookup }, choiceMemoryManager: {} });
   const episodes = { getStoryInfo: async () => ({ id: 'episode-one' }), getFromStoriesById() {} };
   Object.assign(app, { user: { id: 'ME' }, getInstance: () => view, episodes });

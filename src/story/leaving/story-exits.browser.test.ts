@@ -74,6 +74,7 @@ function open(differences: Case) {
   Object.assign(app.Managers, {
     analytics: { logEvent: nothing },
     notificationManager: { sendTag: nothing },
+    streamsFeedManager: { start: nothing },
     statsigManager: { get: async () => exitTo },
     choiceMemoryManager: {
       clearLocalSavePointRepository: nothing,
