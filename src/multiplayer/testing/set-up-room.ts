@@ -3,6 +3,7 @@ import type { Participant } from '../../../contracts/live/records';
 import type { RoomEvents } from '../../../contracts/live/room-events';
 import { app } from '../../app/registry';
 import { closeAllModals } from '../../core/ui/dialogs/close-all-modals';
+import { competitiveModeManager } from '../../events/competitive/room/competitive-mode-manager';
 import { createLiveSocket } from '../live-socket';
 import { multiplayerManager as room } from '../multiplayer-manager';
 import { ServerMultiplayer } from '../server-multiplayer';
@@ -83,7 +84,7 @@ export function setUpRoom() {
   const liveChatManager = { async connect() {}, enterChannel() {}, disconnect() {} };
   Object.assign(app.Managers, {
     liveChatManager,
-    competitiveModeManager: { init() {}, uninit() {}, reset() {} },
+    competitiveModeManager,
   });
   Object.assign(app.Managers, { streamsFeedManager: { start() {}, stop() {} } });
   Object.assign(app.Managers, { serverGateway: { storyLookup }, choiceMemoryManager: {} });
