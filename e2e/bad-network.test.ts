@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import type { EngineSavePoint } from '../contracts/engine/threads';
+import { sampleLibrary } from '../services/sample-library';
 import { NETWORK_FAILURE } from '../src/config/texts';
 import { openPhone, openStandIn } from './journey';
 
@@ -86,4 +87,24 @@ test('a save that is never answered doesn’t keep the book shut', async () => {
   await reader.open(TITLE);
   expect(await reader.look()).toEqual(place);
   expect(standIn.requests('/save').length).toBeLessThan(2);
+});
+
+test('an episode file that is never answered comes from the engine, and without that the wait ends once', async () => {
+  const phone = await openPhone({ clock: true });
+  const { page, reader } = phone;
+  const { id } = sampleLibrary().find(({ record }) => record.title === TITLE)!.episodes[0]!.entry;
+  const file = `**/uuid-${id}-*`;
+  const startAndWait = async (ms: number) => {
+    await Promise.all([page.waitForRequest(file), reader.start(TITLE)]);
+    await page.locator('.story .story-back-button').waitFor();
+    await phone.skip(ms);
+  };
+  await page.route(file, () => undefined);
+  await startAndWait(5000);
+  await reader.waitForStory();
+
+  await phone.restart();
+  await page.route('**/getEpisodeContent/*', () => undefined);
+  await startAndWait(15_000);
+  await page.getByText('The story was unable to load. Please try again.').waitFor({ timeout: 10_000 });
 });

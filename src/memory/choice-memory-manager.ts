@@ -9,6 +9,7 @@ import { reportError } from '../app/report-error';
 import { CLIENT_CONFIG } from '../config/client-config';
 import { STORY_STATE } from '../config/enumerations';
 import { runtime } from '../config/runtime';
+import { GENERIC_FAILURE } from '../config/texts';
 import { sameId } from '../core/data/same-id';
 import { Latest } from '../core/latest';
 import { log } from '../core/log';
@@ -16,7 +17,7 @@ import { ChoiceMemoryDevPreviewWindow } from './choice-memory-dev-preview-window
 import type { EpisodeMetadata, EpisodeRecord, MemoryPartners } from './memory-partners';
 import { ActivePlayState } from './progress/active-play-state';
 import type { ReplayPoint } from './progress/save-point';
-import type { ListingRules } from './progress/save-point-repository';
+import { type ListingRules, ProgressUnavailable } from './progress/save-point-repository';
 import { SavePointRepositoryFactory } from './progress/save-point-repository-factory';
 import { AvailableThreads, type Thread, type ThreadDefinition } from './progress/threads';
 import { CheckLogic } from './variables/check-logic';
@@ -86,6 +87,8 @@ export class ChoiceMemoryManager {
   playthroughData: unknown;
   private valueResolver: IMemoryValueResolver | undefined;
   private readonly checkouts = new Latest();
+  /** Only the reader who still waits for a thread hears that it can't be had. */
+  private readonly waits = new Latest();
   private readonly rememberLogic = new RememberLogic();
   private readonly banks: MemoryBankFactory;
   private readonly repository: ReturnType<typeof SavePointRepositoryFactory.create>;
@@ -102,6 +105,7 @@ export class ChoiceMemoryManager {
   /** The reader leaves the story screen; the play stays until the next checkout. */
   uninit() {
     this.preview.clear();
+    this.waits.cancel();
   }
 
   /**
@@ -116,12 +120,15 @@ export class ChoiceMemoryManager {
     threadId: number | null = null,
   ): Promise<Thread> {
     const run = this.checkouts.start();
+    const leave = this.leaveWithoutProgress();
     const [bank, thread] = await Promise.all([
       this.banks.createForBook(bookId),
-      this.repository.pullThreadForBook(definition, bookId, threadId),
+      this.repository.pullThreadForBook(definition, bookId, threadId).catch(leave),
     ]);
     const play = new ActivePlayState(thread, bookId, episodeId, revision ?? null, bank);
-    play.loadSnapshot(await this.repository.pullCurrentSavePointForEpisode(thread, bookId, episodeId));
+    play.loadSnapshot(
+      await this.repository.pullCurrentSavePointForEpisode(thread, bookId, episodeId).catch(leave),
+    );
     const characters = (await this.partners.catalogue.getStoryCharacters(episodeId)) ?? {};
     if (run.isStale) return thread;
     this.currentPlay = play;
@@ -143,7 +150,7 @@ export class ChoiceMemoryManager {
   }
 
   getThreadForBook(definition: ThreadDefinition, bookId: BookId) {
-    return this.repository.pullThreadForBook(definition, bookId);
+    return this.repository.pullThreadForBook(definition, bookId).catch(this.leaveWithoutProgress());
   }
 
   getAvailableEpisodes(bookId: BookId, episodes: readonly EpisodeRecord[]) {
@@ -359,13 +366,23 @@ export class ChoiceMemoryManager {
     return this.play.memoryBank.getHudMemoryTime(name);
   }
 
-  /** Whether the reader shall hear of a change; of a change of where a memory shows he always does. */
+  /** Whether the reader shall hear of a change; of a change of where a memory shows they always do. */
   isMemoryVisibleInAnyModeOrView(name: string, type: string) {
     return (
       type === RememberTypes.VIEW ||
       this.getMemoryVisibilityForView(name, MemoryDisplayMode.HUD) ||
       this.getMemoryVisibilityForView(name, MemoryDisplayMode.ALERT)
     );
+  }
+
+  /** Returns the handler for a failure of the wait that begins now. The failure goes on to the caller. */
+  private leaveWithoutProgress() {
+    const wait = this.waits.start();
+    return (error: unknown): never => {
+      if (error instanceof ProgressUnavailable && !wait.isStale)
+        this.partners.leaveWithNotice(GENERIC_FAILURE);
+      throw error;
+    };
   }
 
   private get play(): ActivePlayState {

@@ -5,7 +5,6 @@ import { catalogueForMemories } from '../catalog/catalogue-for-memories';
 import { SCREEN_TYPE } from '../config/enumerations';
 import { notificationModalInstance } from '../core/ui/dialogs/notification-modal';
 import { norvanStorage } from '../storage/norvan-storage';
-import type { PurchasePartners } from './answers/answer-purchasing-view-service';
 import { AnswerPurchasingViewServiceFactory } from './answers/answer-purchasing-view-service-factory';
 import { ChoiceMemoryManager } from './choice-memory-manager';
 import type { MemoryPartners } from './memory-partners';
@@ -33,7 +32,7 @@ export const createChoiceMemory = (others: Partial<MemoryPartners> = {}) =>
   });
 
 /** What sells answers. Make it once, when the player's models exist. */
-export const createAnswerPurchases = (others: Partial<Omit<PurchasePartners, 'server'>> = {}) =>
+export const createAnswerPurchases = (onPurchase?: (isBought: boolean) => void) =>
   new AnswerPurchasingViewServiceFactory({
     server: app.Managers.serverGateway,
     analytics: app.Managers.analytics,
@@ -42,6 +41,5 @@ export const createAnswerPurchases = (others: Partial<Omit<PurchasePartners, 'se
     playerId: () => app.user.norvanId ?? app.user.id,
     hearts: app.hearts,
     keys: app.keys,
-    openStore: () => openPurchase('hearts', SCREEN_TYPE.Story),
-    ...others,
+    openStore: () => openPurchase('hearts', SCREEN_TYPE.Story, onPurchase),
   });

@@ -42,7 +42,7 @@ interface EpisodeProgress {
   story_revision?: number;
 }
 
-/** The player's own record of where he has read. */
+/** The player's own record of where they have read. */
 export interface ReadingPlayer {
   getUserData(): { name?: string; pronouns?: string | null };
   hasStoryProgress(bookId: BookId): boolean;
@@ -52,19 +52,18 @@ export interface ReadingPlayer {
 
 /** What the choice memory needs of the rest of the app. */
 export interface MemoryPartners {
-  engine: Partial<Pick<EngineService, 'authorData'>> &
-    Pick<
-      EngineService,
-      | 'authorData'
-      | 'createThread'
-      | 'getEpisodesForBook'
-      | 'getResumePoint'
-      | 'getSavePointsForEpisode'
-      | 'getThreadsForBook'
-      | 'resetThreadToEpisode'
-      | 'resetThreadToSavePoint'
-      | 'updateSavePoint'
-    >;
+  engine: Pick<
+    EngineService,
+    | 'authorData'
+    | 'createThread'
+    | 'getEpisodesForBook'
+    | 'getResumePoint'
+    | 'getSavePointsForEpisode'
+    | 'getThreadsForBook'
+    | 'resetThreadToEpisode'
+    | 'resetThreadToSavePoint'
+    | 'updateSavePoint'
+  >;
   server: Pick<
     ServerGateway,
     'choiceMemory_getLastFinishedPlaythroughOfPreviousEpisode' | 'choiceMemory_getPlaythrough' | 'engineImage'

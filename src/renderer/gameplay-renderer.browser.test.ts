@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, it, onTestFinished, vi } from 'vitest';
 import type { CharacterProperties } from '../../contracts/story-content';
 import {
   AvatarState,
@@ -75,6 +75,20 @@ afterEach(() => {
 });
 
 describe('the overlay', () => {
+  it('keeps a narration inside a window that has shrunk', async () => {
+    init();
+    await renderer.displayTextBubble({ type: Narrator, text: 'The market wakes.' });
+    const { cssText } = parentElement.style;
+    onTestFinished(() => void Object.assign(parentElement.style, { cssText }));
+    Object.assign(parentElement.style, { width: '320px', height: '480px' });
+    await vi.waitFor(() => {
+      const card = parentElement.querySelector('nrv-dialogue')!.shadowRoot!.querySelector('.dialogue')!;
+      const { bottom, right } = card.getBoundingClientRect();
+      expect(bottom).toBeLessThan(parentElement.getBoundingClientRect().bottom);
+      expect(right).toBeLessThan(parentElement.getBoundingClientRect().right);
+    });
+  });
+
   const layout = (selector: string, part: string) => {
     const layer = parentElement.getBoundingClientRect();
     const elements = [...parentElement.querySelectorAll(selector)];

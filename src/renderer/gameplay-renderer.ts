@@ -108,7 +108,7 @@ export class GameplayRenderer {
     this.ready.close();
     stage.destroy();
     scene.destroy();
-    overlay.layer.remove();
+    overlay.destroy();
   }
 
   waitUntilReady(): Promise<true> {

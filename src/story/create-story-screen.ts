@@ -16,7 +16,7 @@ async function loadEpisode(id: string | number) {
 /** Makes the story screen. The episode travels together with the code that plays it. */
 export async function createStoryScreen(options: StoryScreenOptions) {
   const code = loadStoryPlayer();
-  // Whoever needs the episode next finds it loaded or on its way, and tells of a failure.
+  // Start the download now; the screen asks for the same file and handles a failure.
   loadEpisode(options.index ?? 0).catch(() => undefined);
   const { Story } = await code;
   return Story.create(options);

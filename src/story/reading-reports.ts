@@ -78,7 +78,7 @@ function describe({ state, thread, threadDefinition, isTournament, live: { room 
   };
 }
 
-/** Tells the error reports where in the story the reader is; nowhere, once he has left. */
+/** Tells the error reports where in the story the reader is; nowhere, once they have left. */
 export function setBugTrackingContexts(play?: EpisodePlay) {
   const { bugTracking } = app.Managers;
   if (!bugTracking) return;

@@ -2,10 +2,12 @@ import { LoadingScreenManager } from '../app/loaders/loading-screen-manager';
 import { app } from '../app/registry';
 import { reportError } from '../app/report-error';
 import type { ShownScreen } from '../app/root-view/screens';
-import { catalogueForMemories } from '../catalog/catalogue-for-memories';
 import { GENERIC_FAILURE } from '../config/texts';
+import { REQUEST_PATIENCE } from '../config/timers';
+import { log } from '../core/log';
 import { setMarkup } from '../core/markup';
 import { catchUp } from '../core/timing/afterwards';
+import { addTimeout } from '../core/timing/waits';
 import { AlertModal } from '../core/ui/dialogs/alert-modal';
 import { closeAllModals } from '../core/ui/dialogs/close-all-modals';
 import { _activeModal } from '../core/ui/dialogs/modal';
@@ -23,12 +25,12 @@ import { beginEpisode, firstScene, loadEpisode, prepareFirstScene } from './open
 import { createPlay, type StoryScreenOptions } from './opening/create-play';
 import { loadPromptData } from './opening/load-content';
 import { loadLook, loadTypefaces, openStage } from './opening/open-stage';
-import { setBugTrackingContexts } from './reading-reports';
+import { addBreadcrumb, setBugTrackingContexts } from './reading-reports';
+import { universalRewardModal } from './reward-dialog/universal-reward-modal';
 import { story } from './story.template';
 import { createTopPanel, startTopPanel } from './top-panel/create-top-panel';
 import { whenReadingQuietly } from './when-reading-quietly';
 import './story.css';
-import { universalRewardModal } from './reward-dialog/universal-reward-modal';
 
 declare module '../app/registry' {
   interface Views {
@@ -48,10 +50,9 @@ export class Story implements ShownScreen {
   exits: StoryExits | undefined;
   private loading: Promise<void> | undefined;
   readonly renderer = GameplayRenderer.getInstance();
-  private readonly purchases = createAnswerPurchases({
-    analytics: app.Managers.analytics,
-    catalogue: catalogueForMemories,
-  });
+  private readonly purchases = createAnswerPurchases(isBought =>
+    addBreadcrumb(`IAP purchase ${isBought ? 'success' : 'failure'}`),
+  );
   private live: LiveSession = readingAlone;
 
   /** Fails when there is no such episode; the reader is on the main screen then. */
@@ -72,14 +73,15 @@ export class Story implements ShownScreen {
     const play = await createPlay(options, this.live);
     this.play = play;
     if (!play) {
+      log.error('story data missing 2');
       this.live.room.leaveRoom(this.live.room.playing);
       void this.showMainScreen(NOT_LOADED);
       throw new Error(`There is no episode ${options.index}.`);
     }
     setBugTrackingContexts(play);
     play.state.showLoadingCover = true;
-    // It is on its way while the root view gets the screen ready; who waits for it hears of a failure.
-    this.loading = loadEpisode(play, this.purchases);
+    // Start the download now; `open` awaits this promise and handles its failure. Its requests share one time limit.
+    this.loading = addTimeout(loadEpisode(play, this.purchases), REQUEST_PATIENCE);
     this.loading.catch(() => undefined);
   }
 
@@ -152,6 +154,7 @@ export class Story implements ShownScreen {
     try {
       await openStage(play, renderer, el.querySelector<HTMLElement>('.story-section')!, look);
     } catch (error) {
+      log.error('GameplayRenderer error ', error);
       return this.fail(play, error, GENERIC_FAILURE);
     }
     if (play.isOver) return;

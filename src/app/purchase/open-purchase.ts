@@ -9,8 +9,11 @@ const CATALOGUE_WAIT_MS = 3000;
 
 let isOpening = false;
 
-/** Offers what the store has of a type: nothing, its only pack, or the page with all of them. Never fails. */
-export async function openPurchase(type: Currency, screen: string) {
+/**
+ * Offers what the store has of a type: nothing, its only pack, or the page with all of them. Never fails.
+ * `onResult` hears how the purchase of an only pack has ended.
+ */
+export async function openPurchase(type: Currency, screen: string, onResult?: (isBought: boolean) => void) {
   if (isOpening) return;
   isOpening = true;
   const { store } = app.Managers;
@@ -20,7 +23,7 @@ export async function openPurchase(type: Currency, screen: string) {
     if (second) await store.showMultiPurchasePopup();
     else if (product?.items[0]) {
       const { offerProduct } = await import('./purchase-dialogs');
-      offerProduct(product.id, { ...product, type, ...product.items[0] });
+      offerProduct(product.id, { ...product, type, ...product.items[0] }, onResult);
     }
   } catch (error) {
     log.error(`[Store] The store could not be opened from "${screen}".`, error);

@@ -45,14 +45,14 @@ export async function buyProduct(
 }
 
 /** The popup of a store that has one pack only. */
-export function offerProduct(id: string, offer: Offer) {
+export function offerProduct(id: string, offer: Offer, onResult?: (isBought: boolean) => void) {
   modalManager.open({
     html: purchasePopup(offer),
     cancelable: true,
     handleClick(event, close) {
       if (!(event.target as Element).closest('.modalcontent-purchase-buy-button')) return;
       close();
-      void buyProduct(id, offer);
+      void buyProduct(id, offer).then(onResult);
     },
   });
 }

@@ -7,7 +7,9 @@ import type {
   StoryCharacters,
 } from '../../../contracts/story-content';
 import { baseAddress } from '../../config/environments';
+import { REQUEST_PATIENCE } from '../../config/timers';
 import { log } from '../../core/log';
+import { addTimeout } from '../../core/timing/waits';
 import { FetchFailure, type FetchJsonOptions, fetchJson } from '../../core/web/fetch-json';
 import { tidyBook, tidyCharacters, tidyEpisode } from './tidy-files';
 
@@ -26,6 +28,9 @@ type Pairs = readonly (readonly [name: string, value: string | number | boolean]
 
 /** Past every cache: authors publish at any time. */
 const FRESH: FetchJsonOptions = { stamp: true, headers: { 'Cache-Control': 'no-cache' } };
+
+/** After this the engine is asked too, which leaves it time to answer before the reader's wait ends. */
+const STATIC_HOST_PATIENCE = 5000;
 
 const pathOf = (key: string, id = '') =>
   key.slice('GET '.length).replace(/:\w+/, () => encodeURIComponent(id));
@@ -85,11 +90,17 @@ export class CatalogueRequests {
   /** The episode file as published; the engine itself answers where the static host can't. */
   loadEpisodeFile(episodeId: EpisodeId, revision?: Revision): Promise<EpisodeContent> {
     const tidy = (file: EpisodeContent) => tidyEpisode(file, revision);
-    return fetchJson<EpisodeContent>(this.episodeFile(episodeId, revision), FRESH)
-      .then(tidy)
-      .catch(() =>
-        this.published('GET /v1/getEpisodeContent/:episode', withRevision(episodeId, revision)).then(tidy),
-      );
+    const signal = AbortSignal.timeout(REQUEST_PATIENCE);
+    const file = fetchJson<EpisodeContent>(this.episodeFile(episodeId, revision), FRESH).then(tidy);
+    return addTimeout(file, STATIC_HOST_PATIENCE).catch(() => {
+      const copy = this.published(
+        'GET /v1/getEpisodeContent/:episode',
+        withRevision(episodeId, revision),
+        signal,
+      ).then(tidy);
+      // When both fail, the engine's failure is the one to tell.
+      return Promise.any([file, copy]).catch(() => copy);
+    });
   }
 
   /** The engine's copy of an episode file, past the one in memory; nothing on failure. */

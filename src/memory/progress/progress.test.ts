@@ -1,5 +1,6 @@
-import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { afterEach, beforeEach, expect, it, onTestFinished, vi } from 'vitest';
 import { type RunningServices, startServices } from '../../../services/plumbing/start';
+import { sleep } from '../../core/timing/waits';
 import { sampleReader } from '../testing/sample-reader';
 import { AvailableThreads } from './threads';
 
@@ -202,6 +203,40 @@ it('leaves with a notice rather than begin a second main thread beside one that 
   await expect(open(memory, 1)).rejects.toThrow('Failed to create thread. Redirecting to main screen');
   expect(reader.partners.leaveWithNotice).toHaveBeenCalledWith('Something went wrong. Please try again!');
   expect(await reader.partners.engine.getThreadsForBook(reader.book.id)).toHaveLength(1);
+});
+
+it('doesn’t send a reader elsewhere who has left the story while its thread was awaited', async () => {
+  const memory = reader.open();
+  servers.rehearsal.expect({ path: `/threads/book/${reader.book.id}`, status: 500 });
+  const opening = open(memory, 1);
+  memory.uninit();
+  await expect(opening).rejects.toThrow();
+  expect(reader.partners.leaveWithNotice).not.toHaveBeenCalled();
+});
+
+it('gives a reset 15 s with all that it waits for, and doesn’t send it afterwards', async () => {
+  const memory = reader.open();
+  const thread = await open(memory, 2);
+  const { engine } = reader.partners;
+  const after =
+    <Value>(ms: number, value: Value) =>
+    () =>
+      sleep(ms).then(() => value);
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  const start = { branchName: 'intro', stepIndex: 0, state: {} };
+  vi.spyOn(engine, 'updateSavePoint').mockImplementation(after(9000, {} as never));
+  vi.spyOn(engine, 'getSavePointsForEpisode').mockImplementation(
+    after(7000, { savePoints: [start] } as never),
+  );
+  const reset = vi.spyOn(engine, 'resetThreadToEpisode');
+  const failed = vi.fn();
+  await moveTo(memory, 'hill', 1);
+  memory.resetThreadToEpisode(thread, reader.book.id, reader.book.chapters[1]!.id).catch(failed);
+  await vi.advanceTimersByTimeAsync(15_000);
+  expect(failed).toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(15_000);
+  expect(reset).not.toHaveBeenCalled();
 });
 
 it('takes over a place from the time before threads', async () => {

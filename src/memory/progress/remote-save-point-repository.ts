@@ -15,13 +15,21 @@ import {
   type SavePoint,
   toEngineForm,
 } from './save-point';
-import type { CurrentEpisode, ISavePointRepository, ListingRules } from './save-point-repository';
+import {
+  type CurrentEpisode,
+  type ISavePointRepository,
+  type ListingRules,
+  ProgressUnavailable,
+} from './save-point-repository';
 import { AvailableThreads, type Thread, type ThreadDefinition } from './threads';
 import type { UnsentPlaces } from './unsent-places';
 
 /** The opening of a book asks for its episode and then for its thread: one answer serves both. */
 const THREADS_FRESH_MS = 5000;
-const NOTICE = 'Something went wrong. Please try again!';
+
+function unavailable(message: string, cause: unknown): never {
+  throw new ProgressUnavailable(message, { cause });
+}
 
 const findMain = (threads: readonly EngineThread[]) =>
   threads.find(({ mode }) => mode === AvailableThreads.Main.id);
@@ -48,7 +56,7 @@ export class RemoteSavePointRepository implements ISavePointRepository {
     threadId: number | null = null,
   ): Promise<Thread> {
     const { threads, isNew } = await this.threadsWithMain(bookId).catch(cause =>
-      this.leave('Failed to create thread. Redirecting to main screen', cause),
+      unavailable('Failed to create thread. Redirecting to main screen', cause),
     );
     const asked = threadDefinition.isMain ? undefined : threads.find(({ id }) => id === threadId);
     const thread = { ...(asked ?? findMain(threads)!), threadDefinition };
@@ -107,12 +115,13 @@ export class RemoteSavePointRepository implements ISavePointRepository {
     });
   }
 
-  async resetThreadToEpisode(thread: Thread, bookId: BookId, episodeId: EpisodeId) {
+  async resetThreadToEpisode(thread: Thread, bookId: BookId, episodeId: EpisodeId, wanted?: AbortSignal) {
     const episode = await this.metadataOf(episodeId);
     // The thread still holds the places that the memories come from. Not knowing them would erase the reader's.
     const memorySnapshot = await this.memories.atStartOf(thread, episode, (own, id) =>
       this.listSavePoints(own, id),
     );
+    wanted?.throwIfAborted();
     await this.partners.engine.resetThreadToEpisode(thread.id, episodeId);
     const start = episodeStart({ bookId, episodeId, episodeRevision: episode.version, memorySnapshot });
     await this.pushSavePoint(thread, start);
@@ -123,13 +132,13 @@ export class RemoteSavePointRepository implements ISavePointRepository {
     await this.partners.engine.resetThreadToSavePoint(thread.id, id);
   }
 
-  /** The reader's own place, or the episode's beginning with the memories that he brings along. */
+  /** The reader's own place, or the episode's beginning with the memories that they bring along. */
   private async resume(thread: Thread, bookId: BookId, episode: EpisodeMetadata): Promise<LoadableSavePoint> {
     // Nobody has been anywhere on a thread that was made a moment ago.
     if (thread.isNew) return this.startFromOlderProgress(thread, bookId, episode);
     const resumePoint = await this.unsent
       .readResumePoint(thread.id)
-      .catch(cause => this.leave('[SAVE] Failed to load resume point. Redirecting to main screen', cause));
+      .catch(cause => unavailable('[SAVE] Failed to load resume point. Redirecting to main screen', cause));
     const latest = this.fittingPoint(resumePoint, episode);
     if (!latest) return this.startFromOlderProgress(thread, bookId, episode);
     const memorySnapshot = convertMemoriesToServerResponseFormat(latest.state);
@@ -252,10 +261,5 @@ export class RemoteSavePointRepository implements ISavePointRepository {
     const episode = await this.partners.catalogue.getStoryInfo(episodeId);
     if (!episode) throw new Error(`[SAVE] The episode ${episodeId} is not known.`);
     return episode;
-  }
-
-  private leave(message: string, cause: unknown): never {
-    this.partners.leaveWithNotice(NOTICE);
-    throw new Error(message, { cause });
   }
 }

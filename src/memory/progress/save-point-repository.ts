@@ -27,6 +27,9 @@ export interface ListingRules {
   mustKnow?: boolean;
 }
 
+/** The thread or its place can't be had, so no story can start. */
+export class ProgressUnavailable extends Error {}
+
 /** Keeps the save points of threads. Every operation throws when it fails. */
 export interface SavePointStore {
   /** From where the episode is to be played now. */
@@ -37,8 +40,13 @@ export interface SavePointStore {
   ): Promise<LoadableSavePoint>;
   /** As a save point the place is listed too. */
   pushSavePoint(thread: Thread, savePoint: SavePoint, isSavePoint?: boolean): Promise<void>;
-  /** The thread starts the episode from its beginning. */
-  resetThreadToEpisode(thread: Thread, bookId: BookId, episodeId: EpisodeId): Promise<void>;
+  /** The thread starts the episode from its beginning. Nothing is changed once `wanted` has been aborted. */
+  resetThreadToEpisode(
+    thread: Thread,
+    bookId: BookId,
+    episodeId: EpisodeId,
+    wanted?: AbortSignal,
+  ): Promise<void>;
   /** Whatever came after the save point leaves the thread. */
   resetThreadTo(thread: Thread, savePoint: ReplayPoint): Promise<void>;
   /** The listed save points of one episode. */

@@ -15,7 +15,8 @@ import type { ThreadAwareSavePointRepository } from './thread-aware-save-point-r
 import { AvailableThreads, type Thread, type ThreadDefinition } from './threads';
 import type { UnsentPlaces } from './unsent-places';
 
-const COMPLETION_LIMIT = 10_000;
+/** An episode's end and a reset wait this long for the writes before them. */
+const WRITING_LIMIT = 10_000;
 /** A question waits this long for the writes before it; its answer takes unsent places into account anyway. */
 const READING_LIMIT = 3000;
 /** The engine will never take this place, or doesn't know the thread. */
@@ -45,6 +46,8 @@ export class SingleWriteQueueSaveRepository implements ISavePointRepository {
   /** The threads that the reader has moved since their last write began: they needn't give way to another phone. */
   private readonly justRead = new Set<number>();
   private failures = 0;
+  /** A question has given up on the running write; those that follow it don't wait again. */
+  private isStalled = false;
 
   constructor(
     private readonly repository: ISavePointRepository &
@@ -59,7 +62,7 @@ export class SingleWriteQueueSaveRepository implements ISavePointRepository {
 
   /** Resolves when the place has been written, or goes on without knowing after ten seconds. */
   pushAndWait(thread: Thread, savePoint: SavePoint) {
-    return atMost(COMPLETION_LIMIT, this.push(thread, savePoint));
+    return atMost(WRITING_LIMIT, this.push(thread, savePoint));
   }
 
   async pullCurrentSavePointForEpisode(thread: Thread, bookId: BookId, episodeId: EpisodeId) {
@@ -72,9 +75,9 @@ export class SingleWriteQueueSaveRepository implements ISavePointRepository {
     return this.repository.pullThreadForEpisode(thread, episodeId, rules);
   }
 
-  async getAvailableEpisodes(bookId: BookId, episodes: readonly EpisodeRecord[]) {
-    await this.beforeReading();
-    return this.repository.getAvailableEpisodes(bookId, episodes);
+  getAvailableEpisodes(bookId: BookId, episodes: readonly EpisodeRecord[]) {
+    const progress = this.beforeReading().then(() => this.repository.getAvailableEpisodes(bookId, episodes));
+    return addTimeout(progress, REQUEST_PATIENCE);
   }
 
   async getCurrentEpisodeForBook(bookId: BookId) {
@@ -88,13 +91,13 @@ export class SingleWriteQueueSaveRepository implements ISavePointRepository {
   }
 
   resetThreadToEpisode(thread: Thread, bookId: BookId, episodeId: EpisodeId) {
-    return this.reset(thread, async () => {
+    return this.reset(thread, async wanted => {
       // The episode starts with the memories of the ending before it, which the engine must have.
       const lacksEnding = this.unsent
         .of(thread.id)
         .some(({ savePoint }) => savePoint.isEpisodeComplete && !sameId(savePoint.episodeId, episodeId));
       if (lacksEnding && thread.threadDefinition.isMain) throw new Error('[SAVE] An ending is still unsent.');
-      await this.repository.resetThreadToEpisode(thread, bookId, episodeId);
+      await this.repository.resetThreadToEpisode(thread, bookId, episodeId, wanted);
     });
   }
 
@@ -111,8 +114,11 @@ export class SingleWriteQueueSaveRepository implements ISavePointRepository {
     await Promise.allSettled(this.unsent.threads.map(thread => this.writeInTurn(thread)));
   }
 
-  private beforeReading() {
-    return atMost(READING_LIMIT, this.sendUnsent());
+  private async beforeReading() {
+    if (this.isStalled) return;
+    await addTimeout(this.sendUnsent(), READING_LIMIT).catch(() => {
+      this.isStalled = true;
+    });
   }
 
   private push(thread: Thread, savePoint: SavePoint, isSavePoint = false) {
@@ -134,6 +140,8 @@ export class SingleWriteQueueSaveRepository implements ISavePointRepository {
         } catch (error) {
           replaceTimer(this, 'retry', retryPause(++this.failures), () => void this.sendUnsent());
           throw error;
+        } finally {
+          this.isStalled = false;
         }
       });
     this.waiting.set(thread.id, writing);
@@ -163,15 +171,20 @@ export class SingleWriteQueueSaveRepository implements ISavePointRepository {
     }
   }
 
-  private async reset(thread: Thread, change: () => Promise<void>) {
+  /** One time limit covers the writes before a reset and the reset. One that was reported as failed doesn't go out later. */
+  private async reset(thread: Thread, change: (wanted?: AbortSignal) => Promise<void>) {
     if (!thread.threadDefinition.isMain) return change();
-    // A reset that the reader has given up on must not happen later.
-    await addTimeout(this.sendUnsent(), REQUEST_PATIENCE);
-    await this.inTurn(async () => {
-      await change();
-      // They would undo the reset.
-      this.unsent.drop(thread.id);
-    });
+    const waiting = new AbortController();
+    const { signal } = waiting;
+    const resetting = addTimeout(this.sendUnsent(), WRITING_LIMIT).then(() =>
+      this.inTurn(async () => {
+        signal.throwIfAborted();
+        await change(signal);
+        // Unsent places would undo the reset, unless the reader has read on from the old place since.
+        if (!signal.aborted) this.unsent.drop(thread.id);
+      }),
+    );
+    await addTimeout(resetting, REQUEST_PATIENCE).finally(() => waiting.abort());
   }
 
   private inTurn<Result>(job: () => Promise<Result>): Promise<Result> {

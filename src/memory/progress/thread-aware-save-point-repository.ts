@@ -34,8 +34,8 @@ export class ThreadAwareSavePointRepository implements ISavePointRepository {
     return this.storeOf(thread).pushSavePoint(thread, savePoint, isSavePoint);
   }
 
-  resetThreadToEpisode(thread: Thread, bookId: BookId, episodeId: EpisodeId) {
-    return this.storeOf(thread).resetThreadToEpisode(thread, bookId, episodeId);
+  resetThreadToEpisode(thread: Thread, bookId: BookId, episodeId: EpisodeId, wanted?: AbortSignal) {
+    return this.storeOf(thread).resetThreadToEpisode(thread, bookId, episodeId, wanted);
   }
 
   resetThreadTo(thread: Thread, savePoint: ReplayPoint) {

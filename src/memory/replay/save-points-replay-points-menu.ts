@@ -1,8 +1,10 @@
 import { app } from '../../app/registry';
 import { CLIENT_CONFIG } from '../../config/client-config';
+import { REQUEST_PATIENCE } from '../../config/timers';
 import { log } from '../../core/log';
 import { createElement, html } from '../../core/markup';
 import { Waiters } from '../../core/timing/waiters';
+import { addTimeout } from '../../core/timing/waits';
 import { failureState, loadingShapes } from '../../core/ui/load-states';
 import { ModalSliding } from '../../core/ui/sheets/modal-sliding';
 import { loadReplayPoints, type ReplayedEpisode, type ResetPoint } from './replay-points';
@@ -72,7 +74,7 @@ export class SavePointsReplayPointsMenu extends ModalSliding {
     try {
       // Building rows would make the slide stutter; fetching them doesn't.
       const [points] = await Promise.all([
-        loadReplayPoints(this.episode, labels.episodeStart),
+        addTimeout(loadReplayPoints(this.episode, labels.episodeStart), REQUEST_PATIENCE),
         this.slidIn.when(),
       ]);
       if (!this.isOpen) return;

@@ -8,6 +8,7 @@ export interface Overlay {
   readonly isMultiplayer: boolean;
   /** Hosts learn late that a session is a tournament, so parts read it whenever they are built. */
   isTournament: boolean;
+  destroy(): void;
 }
 
 /** Parts take their measures from the layer's units, one hundredth of its width and height each. */
@@ -24,15 +25,23 @@ export function createOverlay({
   layer.style.cssText = `position: absolute; top: 0; left: 0; width: 100%; height: 100%; contain: strict; pointer-events: none; ${domLayerStyle}`;
   layer.setAttribute('aria-live', 'polite');
   parentElement.append(layer);
-  const { width, height } = viewPortSize ?? sizeOf(parentElement);
-  layer.style.setProperty('--nrv-vw', `${width / 100}px`);
-  layer.style.setProperty('--nrv-vh', `${height / 100}px`);
+  const setUnits = ({ width, height }: { width: number; height: number }) => {
+    layer.style.setProperty('--nrv-vw', `${width / 100}px`);
+    layer.style.setProperty('--nrv-vh', `${height / 100}px`);
+  };
+  setUnits(viewPortSize ?? sizeOf(parentElement));
+  const resizes = new ResizeObserver(() => setUnits(sizeOf(parentElement)));
+  if (!viewPortSize) resizes.observe(parentElement);
   return {
     layer,
     stylesAlias: styles?.alias ?? 'default',
     dialogueStyleFilter,
     isMultiplayer,
     isTournament,
+    destroy() {
+      resizes.disconnect();
+      layer.remove();
+    },
   };
 }
 

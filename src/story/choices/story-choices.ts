@@ -136,7 +136,7 @@ export class StoryChoices {
     advance.nextPath(destination ?? advance.getNextPath());
   }
 
-  /** The server may take its time: the reader sees at once which answer he bought. */
+  /** The server may take its time: the reader sees at once which answer they bought. */
   private mark({ num }: PreparedAnswer) {
     void this.renderer.updateTextBubble({
       type: STORY_STATE.Choice,

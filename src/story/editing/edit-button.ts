@@ -18,7 +18,7 @@ export const checkIfUserCanAccessPrompt = (userId: AuthorId, users: readonly Tem
 /** Whether this reader may go on writing the story: its author, and whoever may use the book as a template. */
 export function mayEdit({ state, content, metadata }: EpisodePlay): boolean {
   const { authorId } = app.user.userData;
-  const storyAuthorId = content.setting.author?.id ?? metadata.book.author?.id ?? 0;
+  const storyAuthorId = (content.author ?? content.setting.author)?.id ?? metadata.book.author?.id ?? 0;
   const ownIds: AuthorId[] = [app.Managers.engineService.authorData?.id, authorId || undefined];
   state.isAuthorForEditButton = ownIds.includes(storyAuthorId);
   if (state.episodesCount !== 1) return false;

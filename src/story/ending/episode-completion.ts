@@ -29,7 +29,7 @@ async function save({ state, metadata, threadDefinition, playHistory }: EpisodeP
   // Read before the first wait: the reader may open the next episode at once.
   const { branch, branchId, index } = choiceMemoryManager.getCurrentStoryGraphLocation();
   const previousBranch = choiceMemoryManager.getPreviousBranch();
-  const reports: (Promise<unknown> | undefined)[] = [];
+  const reports: Promise<unknown>[] = [];
 
   if (isUUID(episodeId) && chapter === book.chapters.length) {
     reports.push(recommender.setBookCompleted(bookId, chapter));
@@ -51,7 +51,9 @@ async function save({ state, metadata, threadDefinition, playHistory }: EpisodeP
   app.user.incrementStoriesCompleted();
 
   const reported = Promise.allSettled(reports);
+  log.info('[SAVE] - Awaiting _choiceMemory.recordEpisodeCompletion...');
   await choiceMemoryManager.recordEpisodeCompletion(branch, branchId ?? 0, index, previousBranch);
+  log.info('[SAVE] - Finished _choiceMemory.recordEpisodeCompletion!');
   startRoute.removeState();
   // What goes out now counts this episode already.
   await app.user.pushPlayerUpdateAsync();

@@ -1,7 +1,9 @@
 import type { IPerformanceRankDTO } from '../../../contracts/story-content';
 import { app } from '../../app/registry';
+import { REQUEST_PATIENCE } from '../../config/timers';
 import { El } from '../../core/elements';
 import { log } from '../../core/log';
+import { addTimeout } from '../../core/timing/waits';
 import { isEpisodeStart } from '../../memory/replay/reset-thread';
 import { MemoryDisplayMode } from '../../memory/variables/memory';
 import type { EpisodePlay } from '../episode-play';
@@ -36,11 +38,12 @@ export class EpisodeSummary {
     waiting.after(SPINNER_DELAY, () => showSpinner(waiting));
     const showing = scope.inner();
     try {
-      const [render, performanceRanks, start] = await Promise.all([
+      const parts = Promise.all([
         app.loadEpisodeSummary(),
         Promise.resolve(this.ranks).then(known => known ?? this.fetchRanks()),
         Promise.resolve(this.startValues).then(known => known ?? this.fetchStartValues()),
       ]);
+      const [render, performanceRanks, start] = await addTimeout(parts, REQUEST_PATIENCE);
       if (!performanceRanks || !start) throw new Error('The ranks or the first save point are missing.');
       if (scope.isEnded) return undefined;
       const container = El('div', 'episode-summary-modal');

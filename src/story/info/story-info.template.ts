@@ -17,7 +17,7 @@ export const storyInfoButton = () => html`
   </button>`;
 
 export const storyInfo = ({ episode, imageHost, authors, revenue }: StoryInfoDetails) => html`
-  <button type="button" class="story-tooltip-container" aria-label="Close">
+  <button type="button" class="story-tooltip-container" title="Close">
     <img class="story-tooltip-image" src="${imageHost}${getStoryThumbnailPath(episode.book)}" alt="">
     <span class="story-tooltip-text">
       <strong>${episode.book.bookTitle}</strong>

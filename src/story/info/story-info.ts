@@ -1,6 +1,7 @@
 import { app } from '../../app/registry';
 import { createElement } from '../../core/markup';
 import { calculateStreamerRevenuePercent, getStreamsRevShareText } from '../../core/rules/revenue-share';
+import { pushBackButtonHook } from '../../core/ui/back-button';
 import type { EpisodePlay } from '../episode-play';
 import { watch } from '../state/observable';
 import { storyInfo, storyInfoButton } from './story-info.template';
@@ -10,6 +11,7 @@ import './story-info.css';
 export class StoryInfo {
   readonly button = createElement<HTMLButtonElement>(storyInfoButton());
   private card: HTMLElement | undefined;
+  private removeHook = () => {};
 
   constructor(private readonly play: EpisodePlay) {
     this.button.addEventListener('click', () => void this.toggle());
@@ -37,10 +39,18 @@ export class StoryInfo {
     );
     this.card.addEventListener('click', () => this.close());
     this.button.closest('.story-top-panel-wrapper')?.append(this.card);
+    this.removeHook = this.play.scope.add(
+      pushBackButtonHook(() => {
+        this.close();
+        return true;
+      }),
+    );
   }
 
   private close() {
+    if (this.button.ariaExpanded === 'false') return;
     this.button.ariaExpanded = 'false';
+    this.removeHook();
     this.card?.remove();
     this.card = undefined;
   }

@@ -73,6 +73,7 @@ function open(differences: Case) {
   });
   Object.assign(app.Managers, {
     analytics: { logEvent: nothing },
+    streamsFeedManager: { start: nothing },
     notificationManager: { sendTag: nothing },
     streamsFeedManager: { start: nothing },
     statsigManager: { get: async () => exitTo },

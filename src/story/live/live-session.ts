@@ -1,4 +1,3 @@
-import type { RoomEmoji } from '../../../contracts/live/records';
 import type { RelayedEvents } from '../../../contracts/live/room-events';
 import type { EpisodeContent, EpisodeId, StoryBranch } from '../../../contracts/story-content';
 import { app } from '../../app/registry';
@@ -49,9 +48,6 @@ export interface Room {
   currentPath: Partial<StoryPath> | undefined;
   /** One callback a name. Returns its removal. */
   addCallback(name: string, callback: RoomCallback): () => void;
-  removeCallback(name: string): void;
-  /** The emojis that players can send. */
-  load(): Promise<RoomEmoji[]>;
   signalAdvance(path: StoryPath): void;
   resetWaitingForOwnAdvance(): void;
   addDecisionPoint(branch: string): void;
@@ -168,9 +164,7 @@ export const readingAlone: LiveSession = {
     startingStoryPath: null,
     startingDecisionCount: undefined,
     currentPath: undefined,
-    load: async () => [],
     addCallback: () => nothing,
-    removeCallback: nothing,
     signalAdvance: nothing,
     resetWaitingForOwnAdvance: nothing,
     addDecisionPoint: nothing,

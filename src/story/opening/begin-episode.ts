@@ -21,7 +21,7 @@ export async function loadEpisode(play: EpisodePlay, purchases: AnswerPurchasing
   ]);
 }
 
-/** Who sees an episode for the first time begins at its beginning: the scene comes while his thread is opened. */
+/** A first reading begins at the beginning, so its scene can load while the thread is checked out. */
 export async function prepareFirstScene(play: EpisodePlay) {
   const { state } = play;
   if (app.Managers.date.lastseen[state.episodeId!] || state.isMultiplayer) return;
@@ -29,7 +29,7 @@ export async function prepareFirstScene(play: EpisodePlay) {
   state.currentScene ??= setting.scene;
 }
 
-/** Puts the reader in his place, and tells who must know that he reads. */
+/** Takes the reader to their place and reports that the reading has begun. */
 export async function beginEpisode(play: EpisodePlay) {
   const { state, scope, live } = play;
   addBreadcrumb('Start game');

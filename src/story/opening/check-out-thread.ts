@@ -20,7 +20,7 @@ async function waitForLastEpisode() {
   log.info(`[SAVE] - Episode completion data ${outcome}. Continuing...`);
 }
 
-/** Opens the reader's way through the book, at his place in this episode. */
+/** Opens the reader's way through the book, at their place in this episode. */
 export async function checkOutThread(play: EpisodePlay) {
   const { state, threadDefinition, threadOptions, abTestAnalyticsProps } = play;
   const { bookId, episodeId, version } = state;

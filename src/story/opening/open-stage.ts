@@ -13,6 +13,8 @@ const LETTERBOX = { viewportSize: { width: 1080, height: 1920 }, viewportBgColor
 const FRAMES_PER_SECOND = 16;
 const MOST_CANVAS_PIXELS = 1500;
 const LOOK_PATIENCE = 500;
+/** Also after the window has changed its shape; the faces then keep their height on the screen. */
+const FILL_THE_SCREEN = 'width: 100%; height: 100%; object-fit: cover; object-position: 50% 30%;';
 const TYPEFACES = ['400 1em Lato', '700 1em Lato', '900 1em Lato'];
 
 /** The first words shall not change their shape under the reader's eyes. */
@@ -47,6 +49,7 @@ export async function openStage(
     parentElement,
     width: parentElement.clientWidth,
     height: parentElement.clientHeight,
+    canvasStyle: FILL_THE_SCREEN,
     avatarResolver: getAvatarSystem(),
     dialogueStyleFilter: state.dialogueStyleFilter,
     styles: { alias: state.storyStyle },

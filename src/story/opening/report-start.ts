@@ -37,7 +37,7 @@ export function reportStarted(play: EpisodePlay) {
   const activity = live.room.playing
     ? app.activityLog.add('multiplayer', 'stream_start', { ...data, hostName: live.room.hostName })
     : app.activityLog.add('story', 'start', data);
-  activity?.catch(() => undefined);
+  activity.catch(() => undefined);
 }
 
 function reportResumed(play: EpisodePlay) {

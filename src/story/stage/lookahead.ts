@@ -53,7 +53,7 @@ export class Lookahead {
   }
 
   /**
-   * Shows what the step at the reader's place says, and resolves when that has been painted: the reader sees his tap
+   * Shows what the step at the reader's place says, and resolves when that has been painted: the reader sees their tap
    * answered before anything else is done for the step. What isn't prepared appears with the step itself.
    */
   async showText() {

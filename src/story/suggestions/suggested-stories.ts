@@ -49,6 +49,7 @@ async function loadStoryItem(
     const book = await app.storyManager.getStoryById(bookId);
     if (!book?.episodes.length) throw new Error(`The book ${bookId} can't be had.`);
     setPicture(card, app.storyManager.imageHost + getStoryImagePath(book));
+    card.ariaLabel = null;
     part('msc-modal-story-title').textContent = book.title;
     part('msc-modal-story-creator').textContent = book.author?.name ?? '';
 
@@ -72,7 +73,7 @@ export function suggestedStories(scope: Scope, suggestions: Suggestions, options
   const row = createElement(html`<div class="suggested-stories ${options.className}"></div>`);
   for (const bookId of suggestions.bookIds) {
     const card = createElement(html`
-      <button type="button" class="msc-modal-story-container lazy" data-book-uuid="${bookId}">
+      <button type="button" class="msc-modal-story-container lazy" data-book-uuid="${bookId}" aria-label="A suggested story">
         <span class="msc-modal-story-image">${smallCover()}</span>
         <span class="msc-modal-story-info">
           <span class="msc-modal-story-title line-clamp-2"></span>

@@ -9,10 +9,10 @@ import type { EpisodePlay } from '../episode-play';
 const ELIGIBLE = 'ftue_avatar_name_popup_eligible';
 const MAX_LENGTH = 24;
 
-/** Whoever has left his first story, or has been asked, keeps the name that he has. */
+/** A reader who has left their first story, or has been asked, keeps their name. */
 export const forgetNaming = () => norvanStorage.delete(ELIGIBLE);
 
-/** Asks a reader who is new, or has no name, what his character is called, where a story first needs it. */
+/** Asks a reader who is new, or has no name, what their character is called, where a story first needs it. */
 export class PlayerNaming {
   /** The next text with the player's name in it waits for the question. */
   isDue: boolean;

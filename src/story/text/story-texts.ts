@@ -26,7 +26,7 @@ export class StoryTexts {
     return filled.replaceAll(NAME, () => escapeText(this.play.state.playerName));
   }
 
-  /** The player will be asked for his name before this shows. */
+  /** The player will be asked for their name before this shows. */
   needsNaming(text = ''): boolean {
     return this.naming.isDue && namesThePlayer(text);
   }

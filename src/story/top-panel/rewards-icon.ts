@@ -36,7 +36,7 @@ async function openRewardsPage(scope: Scope) {
 /** Shows how far the daily goal has come, and leads to the rewards page. */
 export function startRewardsIcon(button: HTMLElement, scope: Scope) {
   const goals = app.dailyGoalsManager;
-  if (!goals?.isActive || goals.isWaitingForNextTask) return;
+  if (!goals.isActive || goals.isWaitingForNextTask) return;
   const part = partsOf(button);
   const updateRewardsIcon = () => {
     const text = caption();
