@@ -75,7 +75,6 @@ function open(differences: Case) {
     analytics: { logEvent: nothing },
     streamsFeedManager: { start: nothing },
     notificationManager: { sendTag: nothing },
-    streamsFeedManager: { start: nothing },
     statsigManager: { get: async () => exitTo },
     choiceMemoryManager: {
       clearLocalSavePointRepository: nothing,
