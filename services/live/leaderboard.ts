@@ -60,6 +60,13 @@ export const leaderboard = (({ state, rooms }) => {
       tell(member, 'setNextEpisode', describeStory(room, story));
   });
 
+  // A card of the live feed may name an earlier episode, and the next one may be announced already.
+  rooms.on('watch', (room, socket, phase, knownStoryId) => {
+    const isBehind = knownStoryId !== room.storyId;
+    const story = phase === 'joined' ? room.nextStory : isBehind && room.story;
+    if (story) tell({ socket }, 'setNextEpisode', describeStory(room, story));
+  });
+
   const wish = {
     nextStoryInfo: z.object({ storyIdInt: z.coerce.number(), updating: z.boolean().optional() }),
   };

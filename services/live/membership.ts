@@ -34,6 +34,7 @@ export function loseSocket(
   id: string,
   isDeliberate: boolean,
 ) {
+  rooms.unwatch(socket);
   const room = rooms.of(id);
   const member = room?.members.get(id);
   if (!room || member?.socket !== socket) return;
@@ -86,27 +87,48 @@ export const membership = (({ rooms, state }) => {
     });
   }
 
+  const describeRoom = (room: Room) => ({
+    multiplayerId: room.id,
+    timed: room.timed,
+    max: room.max,
+    maxBroadcasters: room.maxBroadcasters,
+    ...room.shares,
+    liveChatUrl: room.channel,
+  });
+
+  /** A spectator takes no place, and nobody in the room hears of them. */
+  function watch(player: Identity, socket: Socket, id: number, storyId: number) {
+    const room = rooms.get(id);
+    if (!room || isKeptOut(state, room, player)) throw refuse(GONE, 404);
+    const own = rooms.of(player.playerId)?.members.get(player.playerId);
+    if (own?.socket === socket) throw refuse('The player is in a room', 409);
+    rooms.watch(room, socket, player.playerId);
+    const rights = { overflow: false, canBroadcast: false, host: false, audienceType: 'guest' } as const;
+    tell({ socket }, 'connectedToRoom', { ...describeRoom(room), ...rights });
+    tell({ socket }, 'participants', { participants: rooms.participants(room) });
+    rooms.emit('watch', room, socket, 'joining', storyId);
+    if (room.started) tell({ socket }, 'multiplayerStarted', { ...room.progress, ...room.shares });
+    rooms.emit('watch', room, socket, 'joined', storyId);
+  }
+
   const join = fromAnybody(
     {
       multiplayerId: count,
       storyId: count,
       newRoom: z.boolean().default(false),
       hasCameraPermission: camera,
+      isSpectatorOnly: z.boolean().nullish(),
     },
-    ({ socket, body: { multiplayerId, storyId, newRoom, hasCameraPermission } }) => {
+    ({ socket, body: { multiplayerId, storyId, newRoom, hasCameraPermission, isSpectatorOnly } }) => {
       const player = playerAt(socket);
+      if (isSpectatorOnly) return watch(player, socket, multiplayerId, storyId);
       const room = chooseRoom(player, multiplayerId, storyId, newRoom);
       const member = seat(room, player, socket, hasCameraPermission);
       tell(member, 'connectedToRoom', {
-        multiplayerId: room.id,
-        timed: room.timed,
-        max: room.max,
-        maxBroadcasters: room.maxBroadcasters,
+        ...describeRoom(room),
         overflow: multiplayerId !== 0 && multiplayerId !== room.id,
         canBroadcast: member.canBroadcast,
         host: member === room.host,
-        ...room.shares,
-        liveChatUrl: room.channel,
         isTrusted: member.isTrusted,
         audienceType: rooms.describe(room, member).audienceType,
       });
@@ -169,7 +191,7 @@ export const membership = (({ rooms, state }) => {
   const leave = fromAnybody({ multiplayerId: count }, call => {
     const { socket, playerId, body } = call;
     const room = rooms.get(body.multiplayerId);
-    const member = room?.members.get(playerId);
+    const member = rooms.unwatch(socket) ? undefined : room?.members.get(playerId);
     // A window that the player has moved on from must not take them out of the room.
     const isOutdated = (member?.socket?.handshake.issued ?? 0) > socket.handshake.issued;
     if (room) socket.leave(room.channel);

@@ -40,6 +40,8 @@ export class Room {
   readonly members = new Map<string, Member>();
   /** Those who have left. */
   readonly former = new Map<string, Member>();
+  /** Who watches from the live feed, by connection. They hear the room's events and are no part of it. */
+  readonly spectators = new Map<Socket, string>();
   /** Empty after the host has left, until somebody takes over. */
   hostId = '';
   timed = false;

@@ -13,6 +13,9 @@ interface RoomHooks {
   /** After the newcomer and the room were told. */
   join: [room: Room, member: Member];
   leave: [room: Room, member: Member];
+  /** A spectator arrives: "joining" before they hear where the story stands, "joined" after it. */
+  watch: [room: Room, socket: Socket, phase: 'joining' | 'joined', knownStoryId: number];
+  unwatch: [room: Room];
   start: [room: Room];
   /** Before the room hears of it. */
   advance: [room: Room, advance: Advance];
@@ -76,6 +79,7 @@ export class Rooms extends EventEmitter<RoomHooks> {
 
   /** Gives a player a place, or a member a new connection. */
   seat(room: Room, member: Member, socket: Socket) {
+    this.unwatch(socket);
     member.keepPlace?.();
     if (member.socket && member.socket !== socket) {
       tell(member, 'socket_error', { message: 'The player has joined from somewhere else' });
@@ -86,6 +90,23 @@ export class Rooms extends EventEmitter<RoomHooks> {
     room.former.delete(member.playerId);
     room.members.set(member.playerId, member);
     this.byPlayer.set(member.playerId, room);
+  }
+
+  /** A connection watches one room at most. */
+  watch(room: Room, socket: Socket, playerId: string) {
+    this.unwatch(socket);
+    room.spectators.set(socket, playerId);
+    socket.join(room.channel);
+  }
+
+  /** Tells whether that connection was watching. */
+  unwatch(socket: Socket) {
+    const room = this.all.find(({ spectators }) => spectators.has(socket));
+    if (!room) return false;
+    room.spectators.delete(socket);
+    socket.leave(room.channel);
+    this.emit('unwatch', room);
+    return true;
   }
 
   /** An empty room ends. */
@@ -106,6 +127,7 @@ export class Rooms extends EventEmitter<RoomHooks> {
 
   end(room: Room) {
     for (const member of room.members.values()) this.unseat(room, member);
+    room.spectators.clear();
     this.io.socketsLeave(room.channel);
     this.byId.delete(room.id);
     this.emit('end', room);

@@ -55,9 +55,9 @@ export function videoSignalling({ sockets, rooms, state }: ServiceTools) {
     const broadcasterIds = room.broadcasters
       .map(({ playerId }) => playerId)
       .sort((a, b) => Number(b === room.hostId) - Number(a === room.hostId));
-    const inRoom = [...new Set([...broadcasterIds, ...room.members.keys()])].flatMap(
-      id => byPlayer.get(id) ?? [],
-    );
+    // Spectators come last: they never take a member's video.
+    const admitted = new Set([...broadcasterIds, ...room.members.keys(), ...room.spectators.values()]);
+    const inRoom = [...admitted].flatMap(id => byPlayer.get(id) ?? []);
     const senders = broadcasterIds.map(playerId => {
       const sender = byPlayer.get(playerId);
       const receivers = sender?.isSending
@@ -80,7 +80,10 @@ export function videoSignalling({ sockets, rooms, state }: ServiceTools) {
     }
   }
 
+  const roomAt = (channel: string | undefined) => rooms.all.find(room => room.channel === channel);
+
   rooms.on('change', announce);
+  rooms.on('unwatch', announce);
   sockets.attach(VIDEO_SOCKET_PATH, {
     isQuiet: true,
     admit: auth => callerOf({ state, uncheckedBody: auth }).ownId,
@@ -89,8 +92,10 @@ export function videoSignalling({ sockets, rooms, state }: ServiceTools) {
         const told = parse(presence, payload);
         // Kept even when refused: after a break the room's socket may come back later than this one.
         peers.set(socket.id, { ...peers.get(socket.id), socket, playerId, ...told });
-        const room = rooms.of(playerId);
-        if (room?.channel !== told.channel) throw refuse('Only those in the room get in', 403);
+        const room = roomAt(told.channel);
+        const isAdmitted =
+          room && (room.members.has(playerId) || [...room.spectators.values()].includes(playerId));
+        if (!isAdmitted) throw refuse('Only those in the room get in', 403);
         return announce(room);
       }
       const { peer, ...step } = parse(signal, payload);
@@ -98,9 +103,10 @@ export function videoSignalling({ sockets, rooms, state }: ServiceTools) {
       if (!peers.get(sender)?.state?.receivers.includes(receiver)) throw refuse('There is no such link', 403);
       peers.get(peer)?.socket.emit('signal', { ...step, peer: socket.id });
     },
-    onDisconnect(socket, playerId) {
+    onDisconnect(socket) {
+      const room = roomAt(peers.get(socket.id)?.channel);
       peers.delete(socket.id);
-      announce(rooms.of(playerId));
+      announce(room);
     },
   });
 }
