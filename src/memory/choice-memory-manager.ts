@@ -2,6 +2,7 @@ import type {
   AnswerRequirement,
   BookId,
   EpisodeId,
+  EpisodeInfoRecord,
   StoryCharacters,
   StoryStep,
 } from '../../contracts/story-content';
@@ -135,6 +136,19 @@ export class ChoiceMemoryManager {
     this.valueResolver = this.resolverOf(bank, characters);
     this.preview.update(bank);
     return thread;
+  }
+
+  /**
+   * A play on the live thread for somebody who only watches a room, whose memories the room supplies. The engine
+   * isn't asked: it would open a thread for a book that the reader has never begun.
+   */
+  async checkoutForWatching({ story, id, version }: EpisodeInfoRecord, characters: StoryCharacters) {
+    const run = this.checkouts.start();
+    const bank = await this.banks.createForBook(story);
+    if (run.isStale) return;
+    const thread = { bookId: story, threadDefinition: AvailableThreads.Multiplayer } as Thread;
+    this.currentPlay = new ActivePlayState(thread, story, id, version, bank);
+    this.valueResolver = this.resolverOf(bank, characters);
   }
 
   getCurrentEpisodeRevision() {

@@ -62,6 +62,11 @@ export class MultiplayerManager extends RoomVideoSwitch implements LiveReceiver 
   /** Ends the leave that waits for its confirmation. */
   private finishLeaving: (() => void) | undefined;
 
+  /** The player is in a room or joining one, so the socket can't be lent. */
+  get needsSocket() {
+    return !this.finishLeaving && (this.joining !== undefined || this.multiplayerId !== null);
+  }
+
   getMultiplayerStatus(multiplayerId: RoomId) {
     return this.server._postJSON('/getMultiplayerStatusV2', { multiplayerId });
   }

@@ -82,6 +82,7 @@ function canvasSize({
 export class GameplayRenderer {
   private static instance: GameplayRenderer | undefined;
   private game: ReturnType<typeof buildGame> | undefined;
+  private owner: object | undefined;
   private readonly ready = new Waiters<true>();
 
   /** The one that all hosts share: one story is on stage at a time. */
@@ -95,13 +96,20 @@ export class GameplayRenderer {
   }
 
   /** Ends the story that was on stage before. */
-  init(options: GameplayRendererInitOptions) {
+  init(options: GameplayRendererInitOptions, owner?: object) {
     this.destroy();
+    this.owner = owner;
     this.game = buildGame(options);
     this.ready.open(true);
   }
 
+  /** Destroys the stage, unless somebody else has taken it since that owner's `init`. */
+  release(owner: object) {
+    if (owner === this.owner) this.destroy();
+  }
+
   destroy() {
+    this.owner = undefined;
     if (!this.game) return;
     const { stage, scene, overlay } = this.game;
     this.game = undefined;

@@ -100,7 +100,7 @@ export class Story implements ShownScreen {
     play.scope.end();
     this.live.screen.cleanup();
     universalRewardModal.makeWay();
-    this.renderer.destroy();
+    this.renderer.release(this);
     app.Managers.startRoute.removeState();
     app.Managers.choiceMemoryManager.uninit();
     app.Managers.storyChat.close(true);
@@ -152,7 +152,7 @@ export class Story implements ShownScreen {
     const look = await loadLook(play, this.loading!);
     if (play.isOver) return;
     try {
-      await openStage(play, renderer, el.querySelector<HTMLElement>('.story-section')!, look);
+      await openStage(play, this, el.querySelector<HTMLElement>('.story-section')!, look);
     } catch (error) {
       log.error('GameplayRenderer error ', error);
       return this.fail(play, error, GENERIC_FAILURE);

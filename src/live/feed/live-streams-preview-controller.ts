@@ -1,10 +1,14 @@
-import type { Lobby } from '../../../contracts/live/records';
+import type { Lobby, RoomId } from '../../../contracts/live/records';
 import { app } from '../../app/registry';
-import { createElement, html } from '../../core/markup';
+import { El } from '../../core/elements';
+import { log } from '../../core/log';
+import { Scope } from '../../core/scope';
 import { setShown } from '../../core/ui/parts';
 import type { LiveFeedPlace } from '../../events/schedule/schedule-tabs';
 import { STREAM_FINISHED } from '../../multiplayer/room/room-notices';
 import { norvanStorage } from '../../storage/norvan-storage';
+import type { LiveStreamsPreviewStory } from '../preview/live-streams-preview-story';
+import { type PreviewFeed, SCREEN_TYPE, type StreamUpdate } from '../preview/preview-feed';
 import { compareStreams } from './feed-rules';
 import { LiveStreamsPreviewItem } from './live-streams-preview-item';
 import { LiveStreamsScrollManager } from './live-streams-scroll-manager';
@@ -13,39 +17,76 @@ import './live-feed.css';
 
 const SUBSCRIBER = 'LiveStreamsPreviewController';
 const HINT_SEEN = 'isStreamsFeedScrollIndicatorShownAlready';
+/** Cards that the reader only passes open no connection. */
+const PREVIEW_DELAY = 200;
 
-/** The feed of running sessions: a card for each, or the invitation to stream. */
-export class LiveStreamsPreviewController {
+/** The feed of running sessions: a card for each with a preview of the one in view, or the invitation to stream. */
+export class LiveStreamsPreviewController implements PreviewFeed {
+  private readonly scope = new Scope();
   private cards: LiveStreamsPreviewItem[] = [];
-  private readonly track = createElement(html`<div class="stream-cards"></div>`);
+  private readonly track = El('div', 'stream-cards');
   private scroller: LiveStreamsScrollManager | undefined;
   private missingView: HTMLElement | undefined;
+  /** The card whose preview was scheduled last, until the feed heads for another. */
   private inView: LiveStreamsPreviewItem | undefined;
-  private isEnded = false;
+  /** From the wait before a preview until its stop. */
+  private previewing = new Scope();
+  private preview: LiveStreamsPreviewStory | undefined;
+  private isRevealed = false;
+  private isSwiping = false;
 
   constructor(private readonly place: LiveFeedPlace) {}
+
+  get streamPreviewWrapper() {
+    return this.place.previewLayer;
+  }
 
   init() {
     const poller = app.Managers.streamsFeedManager;
     this.place.toggleScheduledTransparency(true);
-    poller.subscribe(SUBSCRIBER, ({ lobbies }) => this.update(lobbies));
-    this.update(poller.getStreamsResult().lobbies);
+    poller.subscribe(SUBSCRIBER, ({ lobbies }) => this.liveStreamsLoaded(lobbies));
+    // Not only a card's button: a link or a notification leads into a room too.
+    this.scope.listen(window, 'room_entry', () => this.schedulePreview());
+    this.liveStreamsLoaded(poller.getStreamsResult().lobbies);
     setShown(this.place.scrollHint, this.cards.length > 1 && !norvanStorage.get(HINT_SEEN));
   }
 
   uninit() {
-    this.isEnded = true;
     app.Managers.streamsFeedManager.unsubscribe(SUBSCRIBER);
     this.removeList();
+    this.scope.end();
     this.place.feedLayer.replaceChildren();
     this.place.toggleScheduledTransparency(false);
+  }
+
+  isScreenWithBg() {
+    const screen = this.preview?.screenType;
+    return !screen || screen === SCREEN_TYPE.LOBBY || screen === SCREEN_TYPE.CHOOSING_EPISODE;
+  }
+
+  /** The covers stay while the preview is hidden, whatever it shows. */
+  toggleCoverBackground(isVisible: boolean) {
+    this.track.classList.toggle('is-see-through', !isVisible && this.isPreviewVisible);
+  }
+
+  updateCurrentStreamData(
+    sessionId: RoomId,
+    { totalAppCount = 0, totalWebCount = 0, storyId }: StreamUpdate,
+  ) {
+    const card = this.cards.find(({ stream }) => stream.sessionId === sessionId);
+    if (totalAppCount || totalWebCount) card?.updateParticipantCount(totalAppCount + totalWebCount);
+    if (storyId) card?.updateStoryAndEpisode(storyId);
+  }
+
+  private get isPreviewVisible() {
+    return this.isRevealed && !this.isSwiping;
   }
 
   private get streams() {
     return this.cards.map(card => card.stream);
   }
 
-  private update(lobbies: readonly Lobby[]) {
+  private liveStreamsLoaded(lobbies: readonly Lobby[]) {
     if (!lobbies.length) return this.showMissing();
     const { added, removed } = compareStreams(this.streams, lobbies);
     const settled = this.scroller && this.cards[this.scroller.index];
@@ -66,6 +107,7 @@ export class LiveStreamsPreviewController {
     this.missingView = undefined;
     this.place.feedLayer.replaceChildren(this.track);
     this.scroller = new LiveStreamsScrollManager(this.track, {
+      onSwipeStart: () => this.setSwiping(true),
       onSwipeStop: index => this.onSwipeStop(index),
       onSwipeAnimationStop: index => this.onSwipeAnimationStop(index),
     });
@@ -75,6 +117,7 @@ export class LiveStreamsPreviewController {
 
   private removeList() {
     setShown(this.place.scrollHint, false);
+    this.stopStoryPreview();
     this.scroller?.dispose();
     this.scroller = this.inView = undefined;
     this.cards = [];
@@ -88,26 +131,84 @@ export class LiveStreamsPreviewController {
     this.place.feedLayer.replaceChildren(this.missingView);
   }
 
+  private setSwiping(isSwiping: boolean) {
+    this.isSwiping = isSwiping;
+    this.preview?.toggleVisibility(this.isPreviewVisible);
+  }
+
   private onSwipeStop(index: number) {
     if (this.cards[index] === this.inView) return;
+    this.inView = undefined;
+    this.stopStoryPreview();
     if (!norvanStorage.get(HINT_SEEN)) norvanStorage.set(HINT_SEEN, true);
     setShown(this.place.scrollHint, false);
   }
 
   private onSwipeAnimationStop(index: number) {
     const card = this.cards[index];
+    this.setSwiping(false);
     if (!card || card === this.inView) return;
     this.inView = card;
     app.Managers.analytics.logEvent('live_feed_start_preview', { multiplayer_id: card.stream.sessionId });
+    this.schedulePreview();
   }
 
-  /** The feed stays until the room's screen replaces it, so a refused join leaves it usable. */
+  /** Stops the preview and starts that of the card in view, as soon as no room needs what it borrows. */
+  private schedulePreview() {
+    this.stopStoryPreview();
+    const card = this.inView;
+    if (!card) return;
+    const previewing = this.scope.inner();
+    this.previewing = previewing;
+    card.toggleLoading(true);
+    previewing.after(PREVIEW_DELAY, () => {
+      if (app.isJoiningMultiplayer || app.multiplayerManager?.needsSocket) this.schedulePreview();
+      else void this.startStoryPreview(card, previewing);
+    });
+  }
+
+  private async startStoryPreview(card: LiveStreamsPreviewItem, previewing: Scope) {
+    const { sessionId, story_id } = card.stream;
+    // It shows between the fading of the card's own cover and the room's first picture.
+    const backgroundCover = El('div', 'stream-cover stream-cover--behind');
+    const container = El('div', 'live-streams-preview');
+    this.streamPreviewWrapper.append(backgroundCover, container);
+    void card.showCover(backgroundCover);
+    let success = true;
+    try {
+      const { LiveStreamsPreviewStory } = await import('../preview/live-streams-preview-story');
+      if (previewing.isEnded) return;
+      this.preview = new LiveStreamsPreviewStory(this, container);
+      this.preview.toggleVisibility(false);
+      await this.preview.init(sessionId, story_id);
+    } catch (error) {
+      log.warn('[LiveStreams] The preview could not start.', error);
+      success = false;
+    }
+    app.Managers.analytics.logEvent('live_feed_started_preview', { success, multiplayer_id: sessionId });
+    if (previewing.isEnded) return;
+    card.toggleLoading(false);
+    if (!success) return this.stopStoryPreview();
+    this.isRevealed = true;
+    this.preview?.toggleVisibility(this.isPreviewVisible);
+  }
+
+  private stopStoryPreview() {
+    this.previewing.end();
+    this.isRevealed = false;
+    this.preview?.uninit();
+    this.preview = undefined;
+    this.streamPreviewWrapper.replaceChildren();
+    this.toggleCoverBackground(true);
+  }
+
+  /** The cards stay until the room's screen replaces them, so after a refused join the feed simply goes on. */
   private async joinStream(stream: Lobby) {
     const entry = await app.enterRoom('liveFeed', {
       storyId: stream.story_id,
       multiplayerId: stream.sessionId,
     });
-    if (this.isEnded || entry.status !== 'error' || entry.message !== STREAM_FINISHED) return;
-    this.update(this.streams.filter(other => other !== stream));
+    if (this.scope.isEnded || entry.status !== 'error' || entry.message !== STREAM_FINISHED) return;
+    this.liveStreamsLoaded(this.streams.filter(other => other !== stream));
   }
 }

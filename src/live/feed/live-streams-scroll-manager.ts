@@ -7,6 +7,7 @@ const DRAG_START = 6;
 const WHEEL_REST = 500;
 
 interface Swipes {
+  onSwipeStart(): void;
   onSwipeStop(index: number): void;
   onSwipeAnimationStop(index: number): void;
 }
@@ -24,6 +25,7 @@ export class LiveStreamsScrollManager {
     private readonly swipes: Swipes,
   ) {
     track.onpointerdown = event => {
+      if (!event.isPrimary || event.button) return;
       this.drag = { y: event.clientY, time: event.timeStamp, position: this.index, hasMoved: false };
     };
     track.onpointermove = event => this.move(event);
@@ -35,7 +37,7 @@ export class LiveStreamsScrollManager {
     };
     this.scope.listen(window, 'keydown', event => {
       const step = { ArrowDown: 1, ArrowUp: -1 }[(event as KeyboardEvent).key];
-      if (step) this.settle(this.index + step);
+      if (step && !event.target.closest?.('input, textarea, [role=dialog]')) this.settle(this.index + step);
     });
   }
 
@@ -55,6 +57,7 @@ export class LiveStreamsScrollManager {
   }
 
   dispose() {
+    this.drag = undefined;
     this.scope.end();
   }
 
@@ -66,16 +69,21 @@ export class LiveStreamsScrollManager {
     return Math.max(0, Math.min(start - distance / this.track.clientHeight, this.last));
   }
 
-  private move({ clientY, pointerId, buttons }: PointerEvent) {
+  private move({ clientY, pointerId, buttons, isPrimary }: PointerEvent) {
     const { drag } = this;
-    if (!drag || !buttons || (!drag.hasMoved && Math.abs(clientY - drag.y) < DRAG_START)) return;
-    if (!drag.hasMoved) this.track.setPointerCapture(pointerId);
+    if (!drag || !buttons || !isPrimary || (!drag.hasMoved && Math.abs(clientY - drag.y) < DRAG_START))
+      return;
+    if (!drag.hasMoved) {
+      this.track.setPointerCapture(pointerId);
+      this.swipes.onSwipeStart();
+    }
     drag.hasMoved = true;
     this.cancelSettle?.();
     this.place(this.positionAfter(drag.position, clientY - drag.y), 0);
   }
 
-  private release({ type, clientY, timeStamp }: PointerEvent) {
+  private release({ type, clientY, timeStamp, isPrimary }: PointerEvent) {
+    if (!isPrimary) return;
     const { drag } = this;
     this.drag = undefined;
     if (!drag?.hasMoved) return;

@@ -7,17 +7,20 @@ export const decisionKey = (branch: string, decisionCount: number) => `${branch}
 
 /**
  * A vote's result as the stage draws it: pictures of the broadcasters and of the player, the others as a count.
- * `ownAnswer` is -1 when the player didn't vote.
+ * `ownAnswer` is -1 when the player didn't vote. A spectator names neither vote nor player, and gets all results.
  */
-export function toVotesData({ winningAnswer, votingResults }: VoteEnd, key: string, ownId: string) {
+export function toVotesData({ winningAnswer, votingResults }: VoteEnd, key?: string, ownId?: string) {
   const votesData: Required<VotesData> = { winningAnswer, votersAvatarsArr: [], votesCountsArr: [] };
   let ownAnswer = -1;
   for (const { choice, answer, votes, players } of votingResults) {
-    if (choice !== key) continue;
-    const own = players.find(({ playerId, deviceId }) => sameId(playerId, ownId) || sameId(deviceId, ownId));
+    if (key && choice !== key) continue;
+    const own = players.find(
+      ({ playerId, deviceId }) => ownId && [playerId, deviceId].some(id => sameId(id, ownId)),
+    );
     const pictured = players.filter(player => player.isBroadcaster || player === own);
     if (own) ownAnswer = answer;
-    votesData.votersAvatarsArr[answer] = pictured.map(player => player.avatar_url);
+    const before = votesData.votersAvatarsArr[answer] ?? [];
+    votesData.votersAvatarsArr[answer] = [...before, ...pictured.map(player => player.avatar_url)];
     votesData.votesCountsArr[answer] = {
       count: votes - pictured.length,
       broadcasterPlayersCount: pictured.length,

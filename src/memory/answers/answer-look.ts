@@ -3,7 +3,7 @@ import { log } from '../../core/log';
 import { ANSWER_TYPES, COST_TYPE } from '../../renderer/enumerations';
 import type { PreparedAnswer } from './choice-utils';
 
-const COLOURS = {
+export const ANSWER_COLOURS = {
   default: '#2C2C2C',
   highlight: '#F56969',
   clear: 'transparent',
@@ -39,10 +39,10 @@ export function getAnswerDisplaySettings(answer: PreparedAnswer): AnswerDisplayS
   const isBonus = answer.bonusContent ?? false;
   const cost_icon = iconOf(costType);
   if (erotic || romantic) {
-    const bonusColour = cost === 0 ? COLOURS.gradient : COLOURS.clear;
+    const bonusColour = cost === 0 ? ANSWER_COLOURS.gradient : ANSWER_COLOURS.clear;
     return {
       special_icon: iconOf(erotic ? 'erotic' : 'romantic'),
-      trait_color: isBonus ? bonusColour : COLOURS.highlight,
+      trait_color: isBonus ? bonusColour : ANSWER_COLOURS.highlight,
       gold_border: isBonus,
       cost_icon,
     };
@@ -52,7 +52,7 @@ export function getAnswerDisplaySettings(answer: PreparedAnswer): AnswerDisplayS
   const isPlain = !traits || (traits.length > 0 && !isPaid);
   return {
     special_icon: undefined,
-    trait_color: !isPlain && isBonus && cost === 0 ? COLOURS.gradient : COLOURS.default,
+    trait_color: !isPlain && isBonus && cost === 0 ? ANSWER_COLOURS.gradient : ANSWER_COLOURS.default,
     gold_border: !isPlain && (isBonus || isPaid),
     cost_icon,
   };

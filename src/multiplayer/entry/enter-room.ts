@@ -113,6 +113,8 @@ async function joinRoom(rules: EntryRules, target: EntryTarget, multiplayerId: n
 export async function enterRoom(point: EntryPoint, target: EntryTarget): Promise<EntryResult> {
   if (app.isJoiningMultiplayer) return { status: 'busy' };
   app.isJoiningMultiplayer = true;
+  // The live feed's preview hands back the socket, the stage and the video channel.
+  window.dispatchEvent(new Event('room_entry'));
   prepareLiveSession();
   const rules: EntryRules = ENTRY_POINTS[point];
   try {

@@ -1,20 +1,11 @@
 import type { EpisodeInfoRecord } from '../../../contracts/story-content';
 import { app } from '../../app/registry';
-import { getAvatarSystem } from '../../avatar/system/load-avatar-system';
-import { IS_LETTERBOX_FOR_MIREVALE_ACTIVE, RENDERER_DEVELOPER_MODE } from '../../config/flags';
-import { runtime } from '../../config/runtime';
 import { sleep } from '../../core/timing/waits';
-import { LetterboxRenderingType } from '../../renderer/enumerations';
 import type { GameplayRenderer } from '../../renderer/gameplay-renderer';
 import type { EpisodePlay } from '../episode-play';
+import { stageOptions } from '../stage/stage-options';
 
-const MIREVALE = 'mirevale';
-const LETTERBOX = { viewportSize: { width: 1080, height: 1920 }, viewportBgColor: 0 };
-const FRAMES_PER_SECOND = 16;
-const MOST_CANVAS_PIXELS = 1500;
 const LOOK_PATIENCE = 500;
-/** Also after the window has changed its shape; the faces then keep their height on the screen. */
-const FILL_THE_SCREEN = 'width: 100%; height: 100%; object-fit: cover; object-position: 50% 30%;';
 const TYPEFACES = ['400 1em Lato', '700 1em Lato', '900 1em Lato'];
 
 /** The first words shall not change their shape under the reader's eyes. */
@@ -32,36 +23,16 @@ export async function loadLook(
   return (await Promise.race([look, latest])) ?? {};
 }
 
-/** Sets up the stage in the look of the episode. Throws when it can't start. */
+/** Sets up the stage in the look of the episode, with the screen as its owner. Throws when it can't start. */
 export async function openStage(
   { state }: EpisodePlay,
-  renderer: GameplayRenderer,
+  screen: { renderer: GameplayRenderer },
   parentElement: HTMLElement,
-  { bookStyle, displaySettings }: Partial<EpisodeInfoRecord>,
+  look: Partial<EpisodeInfoRecord>,
 ) {
-  state.storyStyle = bookStyle?.alias === `${MIREVALE}_style` ? MIREVALE : undefined;
-  state.dialogueStyleFilter = displaySettings?.filter;
-  const isLetterboxed =
-    runtime.IS_LETTERBOX_FOR_ALL_STORIES_ACTIVE ||
-    (IS_LETTERBOX_FOR_MIREVALE_ACTIVE && state.storyStyle === MIREVALE);
-  const debug = RENDERER_DEVELOPER_MODE;
-  renderer.init({
-    parentElement,
-    width: parentElement.clientWidth,
-    height: parentElement.clientHeight,
-    canvasStyle: FILL_THE_SCREEN,
-    avatarResolver: getAvatarSystem(),
-    dialogueStyleFilter: state.dialogueStyleFilter,
-    styles: { alias: state.storyStyle },
-    targetFpsRate: FRAMES_PER_SECOND,
-    forceSetTimeOut: true,
-    maxHeightOfCanvas: MOST_CANVAS_PIXELS,
-    isMultiplayer: state.isMultiplayer,
-    letterboxRenderingType: isLetterboxed
-      ? LetterboxRenderingType.Letterbox
-      : LetterboxRenderingType.Standard,
-    letterboxViewportSettings: isLetterboxed ? LETTERBOX : undefined,
-    debug: { showFps: debug, showResolution: debug, showDPR: debug, showTextureCacheSize: debug },
-  });
-  await renderer.waitUntilReady();
+  const options = stageOptions(parentElement, look, state.isMultiplayer);
+  state.storyStyle = options.styles.alias;
+  state.dialogueStyleFilter = options.dialogueStyleFilter;
+  screen.renderer.init(options, screen);
+  await screen.renderer.waitUntilReady();
 }

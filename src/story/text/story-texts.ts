@@ -8,6 +8,13 @@ import { storySanitizeText } from './story-sanitize-text';
 /** Holds the name's place while tags and memories are worked on: whatever a name holds, it is only text. */
 const NAME = '\uE002';
 
+/** The story's whitelist applied, with a mark where the player's name belongs. */
+export const cleanStoryText = (text: string) => storySanitizeText(insertPlayerName(text, NAME));
+
+/** Puts the present values of memories and the player's name into a clean text. */
+export const fillStoryText = (clean: string, playerName: string) =>
+  app.Managers.choiceMemoryManager.substituteVariables(clean).replaceAll(NAME, () => escapeText(playerName));
+
 /** Turns what an author has written into what this reader sees. */
 export class StoryTexts {
   /** A text is prepared before it shows, and is cleaned only once. */
@@ -20,10 +27,9 @@ export class StoryTexts {
 
   /** Clean markup with the player's name and the present values of memories in it. */
   format(text: string): string {
-    const clean = this.clean.get(text) ?? storySanitizeText(insertPlayerName(text, NAME));
+    const clean = this.clean.get(text) ?? cleanStoryText(text);
     this.clean.set(text, clean);
-    const filled = app.Managers.choiceMemoryManager.substituteVariables(clean);
-    return filled.replaceAll(NAME, () => escapeText(this.play.state.playerName));
+    return fillStoryText(clean, this.play.state.playerName);
   }
 
   /** The player will be asked for their name before this shows. */

@@ -1,0 +1,60 @@
+import type { RoomId } from '../../../contracts/live/records';
+import type { RoomEvents, RoomListeners } from '../../../contracts/live/room-events';
+import { app } from '../../app/registry';
+import { MultiplayerEvent } from '../../config/enumerations';
+import type { LiveReceiver } from '../../multiplayer/live-connection';
+import type { LiveSocket } from '../../multiplayer/live-socket';
+import { multiplayerManager } from '../../multiplayer/multiplayer-manager';
+
+type EventName = keyof RoomEvents;
+
+/** Watches a room as a spectator, on the socket that it borrows from the player's own room client. */
+export class LiveStreamsPreviewMultiplayer implements LiveReceiver {
+  private readonly serverMultiplayer = app.Managers.serverMultiplayer;
+  private handlers: Partial<RoomListeners> = {};
+  private socket: LiveSocket | undefined;
+
+  constructor(
+    private readonly multiplayerId: RoomId,
+    private readonly storyId: number,
+  ) {}
+
+  /** Needs the socket's library loaded, and the handlers registered: the server answers at once. */
+  initSocket() {
+    const { serverMultiplayer: server, multiplayerId, storyId } = this;
+    multiplayerManager.clearListeners();
+    server.setMultiplayerManager(this);
+    this.socket = server.getSocket();
+    for (const name of new Set(Object.values(MultiplayerEvent) as EventName[]))
+      this.socket.on(name, (record: unknown) => this.useHandler(name, record as never));
+    server.joinMultiplayerRoom({ multiplayerId, storyId, hasCameraPermission: false, isSpectatorOnly: true });
+  }
+
+  uninitSocket() {
+    const { serverMultiplayer: server, socket } = this;
+    if (!socket) return;
+    this.socket = undefined;
+    socket.removeAllListeners();
+    server.leaveMultiplayerRoom(this.multiplayerId);
+    server.disconnect();
+    server.setMultiplayerManager(multiplayerManager);
+  }
+
+  addHandler<Name extends EventName>(name: Name, handler: RoomListeners[Name]) {
+    this.handlers[name] = handler;
+  }
+
+  useHandler<Name extends EventName>(name: Name, record: RoomEvents[Name]) {
+    this.handlers[name]?.(record);
+  }
+
+  removeAllHandelers() {
+    this.handlers = {};
+  }
+
+  // A spectator doesn't join again after a dropped connection, and keeps no list of participants.
+  onConnect() {}
+  resyncToLivestream() {}
+  onDisconnect() {}
+  onParticipantsChange() {}
+}
