@@ -1,5 +1,7 @@
 import type { StoryLookupEntry } from '../../contracts/game-server/content';
 import type { BookId, EpisodeId } from '../../contracts/story-content';
+import { diagnosejqXHR } from './diagnose';
+import { ServerError } from './server-error';
 
 const REFRESH_INTERVAL = 1000;
 
@@ -47,6 +49,7 @@ export class StoryLookup {
   private async read() {
     const answer = await this.load().catch(error => {
       console.error('[SERVER] The story table could not be read.', error);
+      if (error instanceof ServerError) diagnosejqXHR(error);
     });
     this.entries = new Map();
     if (!Array.isArray(answer)) return;

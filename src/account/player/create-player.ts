@@ -40,7 +40,7 @@ export function playerDataModels(
     },
     rebuild() {
       user.build();
-      app.sidemenu?.updateUsername();
+      app.sidemenu.updateUsername();
       void sync(coins);
       void sync(hearts);
       playerLevel.build();
@@ -94,7 +94,7 @@ export function createPlayer(partners: PlayerPartners) {
     isPlayingLive: () => app.multiplayerManager?.playing ?? false,
     debugLog: line => app.debug?.log(line),
     login: () => void app.getInstance().authenticate(false),
-    showName: () => app.sidemenu?.updateUsername(),
+    showName: () => app.sidemenu.updateUsername(),
     nameAvatar: name => playerAvatar.setAvatarName(name),
     notify: text => void notificationModalInstance(text).open(),
     takeDailyGoals: answer => app.dailyGoalsManager.load(answer),

@@ -119,8 +119,9 @@ export class AccountSetUp implements PageView<AccountSetUpState>, FormPage {
   }
 
   onDeviceBack() {
-    if (this.isNuf) return undefined;
-    this.close();
+    if (this.activeFormType && KINDS[this.activeFormType].back) this.onBackButtonClick();
+    else if (this.isNuf) return undefined;
+    else this.close();
     return true;
   }
 

@@ -8,6 +8,16 @@ import shippedPictures from './shipped-pictures.json';
 /** The pictures in the app's own folder "assets/img/". */
 export const ASSET_MANIFEST: AssetManifest = shippedPictures;
 
+/** Whether the picture ships with the app; the path may begin with "assets/img/". */
+export const isKnownAsset = (path: string) =>
+  path
+    .replace(/^(assets\/)?(img\/)?/, '')
+    .split('/')
+    .reduce<AssetManifest | undefined>(
+      (folder, name) => (folder && Object.hasOwn(folder, name) ? folder[name] : undefined),
+      ASSET_MANIFEST,
+    ) !== undefined;
+
 let current: AvatarSystem | undefined;
 
 /** The avatar system of the last load that succeeded. Who needs it to stay the same keeps it. */

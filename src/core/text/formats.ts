@@ -31,6 +31,9 @@ export const toPercentage = (share: number) => `${share * 100}%`;
 
 export const twoDigits = (value: number) => String(value).padStart(2, '0');
 
+export const milliseconds = (hours = 0, minutes = 0, seconds = 0) =>
+  (hours * 3600 + minutes * 60 + seconds) * 1000;
+
 /** Minutes and seconds within the hour: "2:05". */
 export function formatForTimer(milliseconds: number) {
   const seconds = Math.floor(Math.max(0, milliseconds) / 1000);

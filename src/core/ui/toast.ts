@@ -86,7 +86,7 @@ class ToastBanner {
     this.banner = createElement(html`
       <div class="toast" role="status">
         <img class="toast-image" alt="">
-        <div class="toast-text"><h2></h2><p></p></div>
+        <div class="toast-text"><h2 dir="auto"></h2><p dir="auto"></p></div>
         <button type="button" class="toast-button">
           <img class="toast-button-icon" alt=""><span class="toast-button-text"></span>
         </button>

@@ -21,7 +21,7 @@ async function waitForSignInDialogs() {
     await nextModalClose();
     await sleep(NEXT_DIALOG_MS);
   }
-  if (app.multiDeviceSelect?.isClosed() === false) await nextModalClose();
+  if (!app.multiDeviceSelect.isClosed()) await nextModalClose();
 }
 
 /** The welcome heads the first dialog that will show. */

@@ -12,7 +12,7 @@ export class PromoModal extends PictureModal {
   protected override level = OVERLAY_LEVEL.page - 1;
 
   constructor() {
-    super(['picture-modal', 'promo-modal'], { ariaLabel: 'Cheer with hearts' });
+    super(['modal-full-screen', 'picture-modal', 'promo-modal'], { ariaLabel: 'Cheer with hearts' });
   }
 
   protected content() {

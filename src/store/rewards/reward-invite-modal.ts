@@ -10,7 +10,7 @@ export class RewardInviteModal extends PictureModal {
   private isSharing = false;
 
   constructor() {
-    super(['picture-modal', 'invite-modal'], { ariaLabel: 'Invite a Friend' });
+    super(['modal-full-screen', 'picture-modal', 'invite-modal'], { ariaLabel: 'Invite a Friend' });
   }
 
   override open(screen?: SCREEN_TYPE) {

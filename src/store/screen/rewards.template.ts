@@ -54,7 +54,7 @@ const formatted = (text = '') => sanitize('formatted', text);
 
 export const eventFlyout = ({ title, description, specialRequirements, buttonText }: EngineEvent) => html`
   <div class="event-flyout__picture"></div>
-  <div class="event-flyout__content">
+  <div class="event-flyout__content" tabindex="0">
     <h2 class="event-title">${formatted(title)}</h2>
     <div class="event-description">${formatted(description)}</div>
     ${specialRequirements && html`<h3 class="rules-header">Rules</h3>`}
