@@ -32,6 +32,7 @@ export class NotificationModal extends Modal<never> {
       this.running = super.open() as Promise<undefined>;
       this.$modal.classList.add('modal--notice', 'br-32');
       this.$modal.role = 'alert';
+      this.$modal.ariaModal = null;
       this.$container.classList.add('modal-container--front');
     }
     setContent(this.part('.modal-message'), this.message);
