@@ -19,7 +19,7 @@ const figure = (label: string, count: number) => html`<div><dt>${label}</dt><dd>
 
 function playerRow(player: LinkedPlayer) {
   const name = (player.username ?? '').length < USERNAME_MIN_LIMIT ? '<new user>' : player.username;
-  const level = (player.experience && getLevelDataByXp(player.experience)?.level) || 1;
+  const level = typeof player.experience === 'number' ? (getLevelDataByXp(player.experience)?.level ?? 1) : 1;
   return html`
     <li data-player="${player.player_id}">
       <button type="button" class="select-user__picture" aria-label="Profile of ${name}">${portrait(player.avatar_url)}</button>

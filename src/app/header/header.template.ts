@@ -10,10 +10,10 @@ export const header = () => html`
     <h1 class="header__title-text" hidden>Title</h1>
     <div class="hud-item-balances" hidden>
       <div class="create_container"><button type="button" class="create_button">Create</button></div>
-      <button type="button" class="icon-button header-notification-button" aria-label="Messages">
-        ${icon('bell')}
-        <span class="mail-badge" hidden><span class="mail-badge-inner-text"></span></span>
-      </button>
+      <div class="mail_container">
+        <button type="button" class="icon-button header-notification-button" aria-label="Messages" aria-describedby="mail-count">${icon('bell')}</button>
+        <span class="mail-badge" hidden><span class="mail-badge-inner-text" id="mail-count"></span></span>
+      </div>
       <div class="heart_container">
         <button type="button" class="hearts_button">
           ${icon('heart')}<span class="user-heart-amount"></span><span class="hearts_button__label"> hearts</span>
