@@ -22,10 +22,16 @@ function inRoom(host: boolean, open: () => unknown) {
 export const page: DevelopmentPage = {
   title: 'Report menus and composer',
   group: 'Social',
-  intro: 'The menus of a live stream, outside a room. Reports reach the local servers.',
+  intro: 'The menus of a live stream, outside a room.',
   async open(host, scope) {
     await signIn();
-    app.Managers.serverMultiplayer ??= multiplayer.managers!.serverMultiplayer!();
+    const server = app.Managers.serverMultiplayer;
+    // The servers would refuse a report of a room that doesn't exist.
+    app.Managers.serverMultiplayer = Object.assign(multiplayer.managers!.serverMultiplayer!(), {
+      reportLivestream: async () => ({ success: true, typeName: 'Livestream' }),
+      reportLivestreamMessage: async () => ({ success: true, typeName: 'Message' }),
+    });
+    scope.add(() => Object.assign(app.Managers, { serverMultiplayer: server }));
     examples(host, 'Menus', {
       'Livestream, for a guest': () => inRoom(false, () => reportMenus.openLivestreamMenu()),
       'Livestream, for the host': () => inRoom(true, () => reportMenus.openLivestreamMenu()),

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { authors } from '../community/people';
+import { LivePlayer } from '../live/testing/live-player';
 import { type RunningServices, startServices } from '../plumbing/start';
 import { type WirePlayer, wirePlayer } from '../testing/wire-player';
 import { commentBansOf } from './messages';
@@ -87,8 +88,15 @@ it('knows a creator on a second device: their own rows, and what they have not r
   expect(await unread()).not.toContain(id);
 });
 
-it('takes one report of a stream from a player', async () => {
+it('takes one report of a running stream from a player, and none of what does not exist', async () => {
+  const host = await LivePlayer.connect(servers.address);
+  const multiplayerId = await host.join();
   const player = await newPlayer();
-  const report = () => player.ask('/live/v5/reportLivestream', { multiplayerId: 1, reason: 'spam' });
-  expect([(await report()).body.success, (await report()).body.success]).toEqual([true, false]);
+  const report = (path: string, fields = {}) =>
+    player.ask(`/live/v5${path}`, { multiplayerId, reason: 'spam', ...fields });
+  expect((await report('/reportLivestream')).body.success).toBe(true);
+  expect((await report('/reportLivestream')).body.success).toBe(false);
+  expect((await report('/reportLivestream', { multiplayerId: 999_999 })).status).toBe(404);
+  expect((await report('/reportLivestreamMessage', { messageId: 'never-written' })).status).toBe(404);
+  host.socket.close();
 });

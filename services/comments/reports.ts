@@ -1,8 +1,9 @@
 import type { ProfilesApi } from '../../contracts/game-server/profiles';
 import type { LiveApi } from '../../contracts/live/live-api';
 import { callerOf, playerOf } from '../game-server/players';
+import type { ServiceTools } from '../index';
 import { checked, count, id, text } from '../plumbing/checks';
-import type { Call, Handlers } from '../plumbing/framework';
+import { type Call, type Handlers, Refusal } from '../plumbing/framework';
 import { table } from '../plumbing/state';
 import { episodeNumbered, erase, messageWithId } from './messages';
 
@@ -39,13 +40,25 @@ export const commentReports = {
   '/reportStoryReply': checked({ replyId: count }, call => reportMessage(call, 'reply', call.body.replyId)),
 } satisfies Handlers<ProfilesApi>;
 
-export const streamReports = {
-  '/reportLivestream': checked({ multiplayerId: count, reason: text() }, call => ({
-    success: report(call, `stream ${call.body.multiplayerId}`, call.body.reason),
-    typeName: 'Livestream',
-  })),
-  '/reportLivestreamMessage': checked({ messageId: id, reason: text() }, call => ({
-    success: report(call, `chat message ${call.body.messageId}`, call.body.reason),
-    typeName: 'Message',
-  })),
-} satisfies Handlers<LiveApi>;
+/** A report names a room that runs, and a message that stands in its chat. */
+export function streamReports({ rooms, chat }: ServiceTools) {
+  function roomOf(call: Call<{ multiplayerId: number }>) {
+    playerOf(call);
+    const room = rooms.get(call.body.multiplayerId);
+    if (!room) throw new Refusal(404, { message: 'There is no such stream' });
+    return room;
+  }
+  return {
+    '/reportLivestream': checked({ multiplayerId: count, reason: text() }, call => ({
+      success: report(call, `stream ${roomOf(call).id}`, call.body.reason),
+      typeName: 'Livestream',
+    })),
+    '/reportLivestreamMessage': checked({ multiplayerId: count, messageId: id, reason: text() }, call => {
+      const { messageId, reason } = call.body;
+      if (!chat.channelOfRoom(roomOf(call)).lines.some(line => line.id === messageId)) {
+        throw new Refusal(404, { message: 'There is no such message' });
+      }
+      return { success: report(call, `chat message ${messageId}`, reason), typeName: 'Message' };
+    }),
+  } satisfies Handlers<LiveApi>;
+}

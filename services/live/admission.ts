@@ -36,7 +36,7 @@ export function storyToStream(
 /** Those who were removed from a room stay out of it, whoever hosts it by now. */
 const removed = new WeakMap<Room, Set<string>>();
 
-export function keepOut(room: Room, { mainPlayerId }: Identity) {
+export function keepOut(room: Room, { mainPlayerId }: Pick<Identity, 'mainPlayerId'>) {
   removed.set(room, (removed.get(room) ?? new Set<string>()).add(mainPlayerId));
 }
 

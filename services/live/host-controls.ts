@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { block } from '../game-server/blocks';
+import { block, otherPlayer } from '../game-server/blocks';
 import { count } from '../plumbing/checks';
 import { keepOut } from './admission';
 import { fromHost, fromMember, guestOf, type LivePart, playerId, refuse, requireHost } from './commands';
@@ -63,13 +63,15 @@ export const hostControls = (({ rooms, state }) => {
         room.setLargeVideo(body.largeVideo),
       ),
 
-      hostKickPlayer: fromHost({ targetPlayerId: playerId }, ({ room, member, body }) => {
-        // The audience panel still lists those who have left, and the host can block them from there.
-        const gone = room.former.get(body.targetPlayerId);
-        const guest = gone ?? guestOf(room, body.targetPlayerId);
-        block(state, member.mainPlayerId, guest.mainPlayerId);
-        keepOut(room, guest);
-        if (gone) return;
+      // A profile offers this to the chat's moderators too, and for anybody, in the room or not.
+      hostKickPlayer: fromMember({ targetPlayerId: playerId }, ({ room, member, body }) => {
+        if (!member.isChatModerator) requireHost(room, member.playerId);
+        const mainPlayerId = otherPlayer(state, member.mainPlayerId, body.targetPlayerId);
+        if (mainPlayerId === room.host?.mainPlayerId) throw refuse('The host is not removed');
+        block(state, member.mainPlayerId, mainPlayerId);
+        keepOut(room, { mainPlayerId });
+        const guest = [...room.members.values()].find(one => one.mainPlayerId === mainPlayerId);
+        if (!guest) return;
         room.emit('kicked', { player: guest.playerId });
         rooms.remove(room, guest);
       }),

@@ -65,7 +65,7 @@ export function live(tools: ServiceTools): Service[] {
   videoSignalling(tools);
   const paths = parts.flatMap(part => ('paths' in part ? [part.paths] : []));
   return [
-    serve<LiveApi>(`/live/${LIVE_VERSION}`)(streamReports, roomMutes(tools), ...paths),
+    serve<LiveApi>(`/live/${LIVE_VERSION}`)(streamReports(tools), roomMutes(tools), ...paths),
     rehearseRooms(rooms),
   ];
 }

@@ -67,6 +67,10 @@ export class Footer extends EventTarget {
     if (isUnlocked && !keepEnabled && this.activeButton) this.activeButton.disabled = true;
   }
 
+  get isShown() {
+    return !this.container.hidden;
+  }
+
   show(isShown: boolean) {
     this.container.hidden = !isShown;
   }

@@ -132,9 +132,10 @@ let isOpening = false;
 
 /** Every opening shows the server's present values. */
 export async function openNotificationSettings() {
-  if (isOpening) return;
+  if (isOpening) return false;
   isOpening = true;
   const settings = await app.Managers.serverGateway.getNotificationSettings().catch(tellFailure);
   isOpening = false;
   if (settings) void viewManager.push(NotificationSettings.sharedInstance, settings);
+  return Boolean(settings);
 }

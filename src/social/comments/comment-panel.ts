@@ -1,14 +1,12 @@
 import { app } from '../../app/registry';
-import { EMPTY_COMMENTS_MESSAGE } from '../../config/texts';
 import { El } from '../../core/elements';
-import { log } from '../../core/log';
 import { createElement, html, setMarkup } from '../../core/markup';
 import { Scope } from '../../core/scope';
 import { icon } from '../../core/ui/icons';
 import { enterOverlay, OVERLAY_LEVEL } from '../../core/ui/overlay';
 import { viewManager } from '../../core/ui/pages/view-manager';
 import { stayUnderNewPages } from './stay-under-new-pages';
-import { INTRO, Thread, type ThreadRequest } from './thread/thread';
+import { INTRO, Thread, type ThreadRequest, topicOf } from './thread/thread';
 import { ThreadView } from './thread/thread-view';
 import './comment-panel.css';
 
@@ -34,6 +32,8 @@ class CommentPanel {
   private readonly surface = this.part('.comment-panel');
   private loaded: { view: ThreadView; scope: Scope } | undefined;
   private showing: Scope | undefined;
+  /** A screen without a footer, such as the own profile, must not get one when the panel closes. */
+  private hidesFooter = false;
   /** The slide out, and the board's return after it. */
   private leaving = new Scope();
 
@@ -81,7 +81,10 @@ class CommentPanel {
       return true;
     };
     showing.add(enterOverlay({ element: this.surface, level: OVERLAY_LEVEL.page, dismiss }));
-    if (thread.request.isChapterComment) app.footer.show(false);
+    if (thread.request.isChapterComment && app.footer.isShown) {
+      this.hidesFooter = true;
+      app.footer.show(false);
+    }
     app.Managers.analytics.logEvent('comments_opened', { ...analyticsData, ...thread.analytics });
   }
 
@@ -127,7 +130,8 @@ class CommentPanel {
   private stopShowing(ignoreFooterChange = false) {
     this.showing?.end();
     this.showing = undefined;
-    if (this.loaded?.view.thread.request.isChapterComment && !ignoreFooterChange) app.footer.show(true);
+    if (this.hidesFooter && !ignoreFooterChange) app.footer.show(true);
+    this.hidesFooter = false;
   }
 
   private remove() {
@@ -162,13 +166,7 @@ class CommentPanel {
   }
 
   private async openWholeThread({ chapterId, branchId, location }: ThreadRequest, scope: Scope) {
-    const prompt =
-      branchId === INTRO
-        ? EMPTY_COMMENTS_MESSAGE
-        : await app.episodeFiles.getPromptForChoice(chapterId, branchId).catch(error => {
-            log.warn('[COMMENTS] The question of a choice could not be read.', error);
-            return '';
-          });
+    const prompt = await topicOf(chapterId, branchId);
     if (scope.isEnded) return;
     this.initialize({ chapterId, branchId, location, prompt, isChapterComment: true });
     this.showComments(true, { source: 'reply-chain-story-title' });

@@ -1,4 +1,4 @@
 /** Window events. Listeners of the first read `app.friends.friendRequestCount`. */
 export const REQUEST_COUNT_EVENT = 'norvan_friendrequestcount';
-/** Raised after a friend action on a profile. */
+/** Raised after a friend action or a block on a profile. */
 export const FRIENDS_CHANGED_EVENT = 'friend_list_status_update';

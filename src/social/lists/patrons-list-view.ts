@@ -6,7 +6,8 @@ import { formatForLargeNumber } from '../../core/text/formats';
 import { icon } from '../../core/ui/icons';
 import { setShown } from '../../core/ui/parts';
 import { SOCIAL_ICONS } from '../icons';
-import { menuRow, PageMenu } from '../menus/page-menu';
+import { menuRow } from '../menus/menu-row';
+import { PageMenu } from '../menus/page-menu';
 import { groupPatrons, type PatronOrder, sortPatrons } from './patron-order';
 import { type ListEntry, PeopleListView } from './people-list-view';
 
@@ -85,7 +86,7 @@ export class PatronsListView extends PeopleListView {
 
   private openMenu() {
     const rows = Object.entries(ORDERS).map(([order, { text, drawing }]) =>
-      menuRow(order, text, drawing, order === this.sortOrder),
+      menuRow(order, text, drawing, order === this.sortOrder && 'check'),
     );
     this.menu.open(html`${rows}`);
   }

@@ -5,13 +5,6 @@ import { isShown, partsOf, setShown } from '../../core/ui/parts';
 import './menu-rows.css';
 import './page-menu.css';
 
-export const menuRow = (action: string, text: string, drawing: TrustedMarkup, isChecked = false) => html`
-  <button type="button" class="menu-row" data-action="${action}" aria-current="${String(isChecked)}">
-    <span class="menu-row__icon">${drawing}</span>
-    <span class="menu-row__title">${text}</span>
-    ${isChecked && icon('check')}
-  </button>`;
-
 /** A panel at the top right of a dimmed page. Every tap closes it, except one within `data-stays`. */
 export class PageMenu {
   readonly el = createElement(html`

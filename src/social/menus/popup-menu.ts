@@ -13,8 +13,8 @@ import { platform } from '../../platform/platform';
 import { SOCIAL_ICONS } from '../icons';
 import { tellFailure } from '../notices';
 import { ViewManagerPopupMenuTextPopup } from './copyright-notice';
+import { menuRow } from './menu-row';
 import '../../core/ui/dialogs/modal.css';
-import './menu-rows.css';
 import './popup-menu.css';
 
 const TOAST_MS = 10_000;
@@ -33,16 +33,6 @@ function rowIcon({ icon: name, emojiIcon, svgIcon }: PopupMenuItem) {
   if (name) return icon(name as IconName);
   if (emojiIcon) return DRAWN_EMOJI[emojiIcon] ?? emojiIcon;
   return svgIcon && html`<img src="${svgIcon}" alt="">`;
-}
-
-function menuRow(item: PopupMenuItem) {
-  const picture = rowIcon(item);
-  return html`
-    <button type="button" class="menu-row" data-action="${item.action?.name}">
-      ${picture && html`<span class="menu-row__icon" aria-hidden="true">${picture}</span>`}
-      <span class="menu-row__title">${item.title}</span>
-      ${item.items && icon('forward')}
-    </button>`;
 }
 
 /** A bottom sheet on the page stack: rows that act or open a nested list in place, and the copyright policy. */
@@ -102,7 +92,9 @@ export abstract class ViewManagerPopupMenu implements PageView {
     this.items = items;
     this.rows.replaceChildren(
       ...items.map(item => {
-        const row = createElement(menuRow(item));
+        const row = createElement(
+          menuRow(item.action?.name, item.title, rowIcon(item), item.items && 'forward'),
+        );
         row.addEventListener('click', () => this.onActionItemClick(item));
         return row;
       }),

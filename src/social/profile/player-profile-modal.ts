@@ -12,6 +12,7 @@ import { failureState, loadingShapes } from '../../core/ui/load-states';
 import type { PageView } from '../../core/ui/pages/page-view';
 import { partsOf, setShown } from '../../core/ui/parts';
 import { ServerError } from '../../net/server-error';
+import { FRIENDS_CHANGED_EVENT } from '../friends/friend-events';
 import { ProfileMenu } from './menu/profile-menu';
 import { blockedNotice, profilePage, profileShapes } from './profile.template';
 import { ProfileButtons } from './profile-buttons';
@@ -161,6 +162,7 @@ export class PlayerProfileModal implements PageView<ProfileRequest> {
     // A block ends the friendship.
     if (isBlocked) shown.profile.friendshipStatus = 'notFriends';
     if (shown === this.shown) this.showRelation(shown);
+    window.dispatchEvent(new Event(FRIENDS_CHANGED_EVENT));
   }
 
   private async load(request: ProfileRequest) {

@@ -36,7 +36,7 @@ export class Profile implements ShownScreen {
     this.el.append(userProfileModal.el);
     userProfileModal.setState({ id: app.user.id });
     this.removeBackHook = pushBackButtonHook(leave);
-    refreshMessageBadges();
+    refreshMessageBadges().catch(error => log.warn('[PROFILE] No badge counts.', error));
     const parameters = { player_id: app.user.id, screen: SCREEN_TYPE.Profile, icon_button: true };
     app.Managers.analytics.logEvent('social_contacts_button_shown', parameters);
   }
@@ -49,22 +49,13 @@ export class Profile implements ShownScreen {
 }
 
 /** The badges of the message center's three tabs; they exist once that screen has been built. */
-function refreshMessageBadges() {
+async function refreshMessageBadges() {
   const { messageCenterManager, serverGateway: server } = app.Managers;
-  const setBadge: NonNullable<typeof app.Views.messageCenter>['setBadge'] = (tab, count) =>
-    app.Views.messageCenter?.setBadge(tab, count);
-  const showMail = async () => {
-    const counts = await messageCenterManager.updateBadgeCounts();
-    if (!counts) return;
-    setBadge('activity', counts.activityCount ?? 0);
-    setBadge('inbox', counts.mailCount ?? 0);
-  };
-  const showComments = async () => {
-    const { replyIds } = await server.getCreatorUnreadReplyIds();
-    const { commentIds } = await server.getCreatorUnreadCommentIds();
-    setBadge('storyComments', replyIds.length + commentIds.length);
-  };
-  setBadge('inbox', 0);
-  setBadge('storyComments', 0);
-  Promise.all([showMail(), showComments()]).catch(error => log.warn('[PROFILE] No badge counts.', error));
+  app.Views.messageCenter?.setBadge('inbox', 0);
+  app.Views.messageCenter?.setBadge('storyComments', 0);
+  // The manager writes the other two badges itself.
+  void messageCenterManager.updateBadgeCounts();
+  const { replyIds } = await server.getCreatorUnreadReplyIds();
+  const { commentIds } = await server.getCreatorUnreadCommentIds();
+  app.Views.messageCenter?.setBadge('storyComments', replyIds.length + commentIds.length);
 }

@@ -4,10 +4,10 @@ import { showNotice } from '../../../core/ui/dialogs/notification-modal';
 import { icon } from '../../../core/ui/icons';
 import { ModalSliding } from '../../../core/ui/sheets/modal-sliding';
 import { SOCIAL_ICONS } from '../../icons';
+import { menuRow } from '../../menus/menu-row';
 import { tellFailure } from '../../notices';
 import { askYesOrCancel, blockPlayer, reportPlayer } from '../../people/report-and-block';
 import { type CommentRecord, idOf, isOwn, isReply, writerOf } from './comment-record';
-import '../../menus/menu-rows.css';
 
 export interface BottomMenuOptions {
   /** Runs after the record has turned into a deleted one. Blocks are announced through `watchBlocks`. */
@@ -95,19 +95,14 @@ class BottomMenu extends ModalSliding {
       this.showing.listen(this.contentContainer!, 'click', (event: Event) => {
         const button = (event.target as Element).closest('button');
         if (!button) return;
-        resolve(this.rows[Number(button.value)]);
+        resolve(this.rows[Number(button.dataset.action)]);
         this.close();
       });
     });
   }
 
   override getContent() {
-    const rows = this.rows.map(
-      (row, index) => html`
-        <button type="button" class="menu-row" value="${index}">
-          <span class="menu-row__icon">${row.icon}</span><span class="menu-row__title">${row.title}</span>
-        </button>`,
-    );
+    const rows = this.rows.map((row, index) => menuRow(String(index), row.title, row.icon));
     return html`<div class="menu-rows">${rows}</div>`;
   }
 }

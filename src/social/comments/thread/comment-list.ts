@@ -163,9 +163,6 @@ export class CommentList implements InfiniteScrollerSource<Item> {
       popStar(button);
     } else if (button.matches('.comment__reply')) onReply(record);
     else if (button.matches('.comment__menu')) void openBottomMenu(record, { redraw: onChange });
-    else if (writerOf(record)) {
-      app.viewPlayerProfile(writerOf(record));
-      app.footer.show(true);
-    }
+    else if (writerOf(record)) void app.viewPlayerProfile(writerOf(record));
   }
 }

@@ -2,7 +2,9 @@ import type { CommentOrder } from '../../../../contracts/comments';
 import type { LegacyStoryId } from '../../../../contracts/story-content';
 import { app } from '../../../app/registry';
 import type { AnyEpisodeId } from '../../../catalog/episodes';
+import { EMPTY_COMMENTS_MESSAGE } from '../../../config/texts';
 import { isUUID } from '../../../core/data/is-uuid';
+import { log } from '../../../core/log';
 import { freshPictures } from '../../people/fresh-pictures';
 import type { CommentRecord } from '../actions/comment-record';
 
@@ -26,6 +28,15 @@ export interface ThreadRequest {
   /** The replies have no comment list behind them: going back closes the panel. */
   fromReplyChain?: boolean;
   creatorUnreadReplyIds?: number[];
+}
+
+/** The `prompt` for an opener that doesn't have the choice's question at hand. */
+export async function topicOf(chapterId: AnyEpisodeId, branch: string) {
+  if (branch === INTRO) return EMPTY_COMMENTS_MESSAGE;
+  return app.episodeFiles.getPromptForChoice(chapterId, branch).catch(error => {
+    log.warn('[COMMENTS] The question of a choice could not be read.', error);
+    return '';
+  });
 }
 
 /** One opening of a thread: what its lists and rows share. */

@@ -1,11 +1,9 @@
 import type { ReplyChain } from '../../../../contracts/game-server/inbox';
 import type { LegacyStoryId } from '../../../../contracts/story-content';
 import { app } from '../../../app/registry';
-import { EMPTY_COMMENTS_MESSAGE } from '../../../config/texts';
-import { log } from '../../../core/log';
 import type { Scope } from '../../../core/scope';
 import type { CommentRecord } from '../../comments/actions/comment-record';
-import { INTRO, type ThreadRequest } from '../../comments/thread/thread';
+import { type ThreadRequest, topicOf } from '../../comments/thread/thread';
 
 interface Opening
   extends Partial<Pick<ThreadRequest, 'parentMessage' | 'location' | 'creatorUnreadReplyIds'>> {
@@ -40,13 +38,7 @@ export async function openThread(
   { storyId, branch }: { storyId: LegacyStoryId; branch: string },
   { source, isAtOnce = false, ...request }: Opening,
 ) {
-  const prompt =
-    branch === INTRO
-      ? EMPTY_COMMENTS_MESSAGE
-      : await app.episodeFiles.getPromptForChoice(storyId, branch).catch(error => {
-          log.warn('[MESSAGES] The question of a choice could not be read.', error);
-          return '';
-        });
+  const prompt = await topicOf(storyId, branch);
   const { storyChat } = app.Managers;
   if (scope.isEnded || storyChat.isCommentsOpen()) return;
   storyChat.initialize({

@@ -1,10 +1,8 @@
 import { USERNAME_MAX_LIMIT, USERNAME_MIN_LIMIT } from '../../../config/limits';
+import { cutText } from '../../../core/text/cut-text';
 
 /** What a name field keeps of a typed text, and whether that is long enough. */
 export function cleanName(typed: string) {
-  const name = typed
-    .trimStart()
-    .replace(/\s{2,}/g, ' ')
-    .slice(0, USERNAME_MAX_LIMIT);
+  const name = cutText(typed.trimStart().replace(/\s{2,}/g, ' '), USERNAME_MAX_LIMIT);
   return { name, isValid: name.trimEnd().length >= USERNAME_MIN_LIMIT };
 }

@@ -1,7 +1,7 @@
 import { html } from '../../../core/markup';
 import { icon } from '../../../core/ui/icons';
 import { SOCIAL_ICONS } from '../../icons';
-import { menuRow } from '../../menus/page-menu';
+import { menuRow } from '../../menus/menu-row';
 import type { Shown } from '../player-profile-modal';
 import { friendActionOf } from '../profile-buttons';
 import type { menuItems } from './menu-items';

@@ -3,6 +3,7 @@ import { app } from '../../../app/registry';
 import { disableButtonToPreventDoubleClick } from '../../../core/touch/taps';
 import { closeAllModals } from '../../../core/ui/dialogs/close-all-modals';
 import { ConfirmModal } from '../../../core/ui/dialogs/confirm-modal';
+import { showNotice } from '../../../core/ui/dialogs/notification-modal';
 import { PageMenu } from '../../menus/page-menu';
 import { tellFailure } from '../../notices';
 import { blockPlayer, sendReport, unblockPlayer } from '../../people/report-and-block';
@@ -28,6 +29,8 @@ const complaintAbout = ({ playerId, creatorId, playerName }: Shown) => ({
 /** A profile's menu: friend, block and report for others, the settings for oneself, and the moderators' tools. */
 export class ProfileMenu extends PageMenu {
   private readonly nsfwModal = new NsfwModal();
+  /** The line with this player's id stays away until the next load. */
+  private copied: Shown | undefined;
 
   /** Each keeps its player: the page may show another one by the time a question is answered. */
   private readonly actions: Record<string, (shown: Shown, row: HTMLElement) => unknown> = {
@@ -50,7 +53,14 @@ export class ProfileMenu extends PageMenu {
     },
     livechat_mute: shown => muteInChat(shown).catch(tellFailure),
     livechat_remove_from_your_streams: shown => removeFromRoom(shown).catch(tellFailure),
-    player_id: (shown, row) => copyPlayerId(shown, row).catch(() => undefined),
+    player_id: (shown, row) =>
+      copyPlayerId(shown).then(
+        () => {
+          this.copied = shown;
+          row.remove();
+        },
+        () => undefined,
+      ),
   };
 
   constructor(private readonly page: PlayerProfileModal) {
@@ -58,7 +68,7 @@ export class ProfileMenu extends PageMenu {
       const guard = action.startsWith('livechat') ? 'on_stream_controls' : `menu_${action}_option`;
       if (page.shown && disableButtonToPreventDoubleClick(`player_profile_${guard}_click`)) {
         this.actions[action]?.(page.shown, row);
-      }
+      } else this.close();
     });
     this.el.onchange = ({ target }) => page.shown && toggleBan(page.shown, target as HTMLInputElement);
   }
@@ -74,14 +84,14 @@ export class ProfileMenu extends PageMenu {
       isAdmin: Boolean(app.user.adminKey),
       isRoomHost: isRoomHost(),
     });
-    this.open(profileMenu(items, shown));
+    const offered = items.filter(item => item !== 'playerId' || shown !== this.copied);
+    this.open(profileMenu(offered, shown));
     logEvent('profile_settings_open');
   }
 }
 
 async function showNotificationSettings() {
-  await app.openNotificationSettings();
-  logEvent('profile_settings_notifications_settings_open');
+  if (await app.openNotificationSettings()) logEvent('profile_settings_notifications_settings_open');
 }
 
 /** The switch waits for the server, and goes back when it refuses. */
@@ -110,14 +120,14 @@ async function muteInChat({ playerName, profile, chatChannelId = '' }: Shown) {
 }
 
 async function removeFromRoom({ playerId, playerName }: Shown) {
-  // The server takes these commands from a host only, and its refusal would end the sender's own visit.
-  if (!isRoomHost()) throw new Error('Only the host of a room removes players from it.');
+  // The commands go over the room's connection.
+  if (!app.multiplayerManager?.multiplayerId)
+    return showNotice('You can only remove a player while you are in a stream.');
   const { removeFromStreams } = await import('../../../multiplayer/widgets/host/multiplayer-player-item');
   await removeFromStreams({ playerId: playerId!, username: playerName });
 }
 
-async function copyPlayerId({ playerId }: Shown, line: HTMLElement) {
+async function copyPlayerId({ playerId }: Shown) {
   await navigator.clipboard.writeText(playerId!);
   alert(`Copied Player ID:\n ${playerId}`);
-  line.remove();
 }
