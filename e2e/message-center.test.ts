@@ -175,7 +175,7 @@ test('an author deletes a row and misses nothing, reads a long chain and marks a
   await messages.choose('Game Comments');
   await messages.screen.locator('.writer-comment__episode', { hasText: 'EP.' }).first().waitFor();
   await phone.screenshot('creator');
-  const withUnread = messages.screen.locator('.comment__reply:has(b:not(:empty))');
+  const withUnread = messages.screen.locator('.comment__reply:not([data-unread="0"])');
   await until('unread replies', async () => {
     await messages.panel.evaluate(panel => panel.scrollBy(0, 300));
     return withUnread.count();

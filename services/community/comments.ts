@@ -62,7 +62,9 @@ export const comments: Subject = {
       const first = episodes[0]!.storyId;
       const write = writer(first, 'intro');
       const praise =
-        first === LONG_THREAD ? PRAISE : PRAISE.filter((_, index) => (index + bookIndex) % 4 === 0);
+        first === LONG_THREAD
+          ? PRAISE
+          : PRAISE.filter((_, index) => index >= bookIndex && (index - bookIndex) % 4 === 0);
       // Nobody commented before the book was out.
       const span = Math.min(15_000, (Date.now() - Date.parse(record.episodes[0]!.createdAt)) / (6 * MINUTE));
       praise.forEach((text, index) => {

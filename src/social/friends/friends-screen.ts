@@ -17,6 +17,7 @@ import { partsOf, setShown } from '../../core/ui/parts';
 import { Screen } from '../../core/ui/screen';
 import { tellTryAgain } from '../notices';
 import { freshPictures } from '../people/fresh-pictures';
+import { backToProfile } from '../profile/back-to-profile';
 import { ActivityLog } from './activity-log';
 import { FRIENDS_CHANGED_EVENT, REQUEST_COUNT_EVENT } from './friend-events';
 import { type FriendAction, FriendListItem, type FriendRowContent } from './friend-list-item';
@@ -71,6 +72,7 @@ export class FriendsScreen extends Screen {
   private readonly suggesting = new Latest();
   private tab: TabId = 'invite';
   private lastSearch = '';
+  private removeBackHook = () => {};
   private friendsList: SocialUser[] = [];
   private pendingFriendRequestsList: SocialUser[] = [];
   private incomingFriendRequestsList: SocialUser[] = [];
@@ -98,6 +100,7 @@ export class FriendsScreen extends Screen {
   }
 
   override didOpen() {
+    this.removeBackHook = backToProfile();
     this.updateTabs();
     void this.changeTab(location.hash === '#friends/requests' ? 'requests' : 'invite');
     const parameters = { player_id: app.user.id, screen: SCREEN_TYPE.Friends, icon_button: true };
@@ -105,6 +108,7 @@ export class FriendsScreen extends Screen {
   }
 
   override didClose() {
+    this.removeBackHook();
     this.work.cancel();
   }
 

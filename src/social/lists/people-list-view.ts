@@ -6,6 +6,7 @@ import { Latest } from '../../core/latest';
 import { log } from '../../core/log';
 import { createElement } from '../../core/markup';
 import { Scope } from '../../core/scope';
+import { SearchField } from '../../core/ui/components/search-field';
 import { Tabs } from '../../core/ui/components/tabs';
 import { setPicture } from '../../core/ui/framed-picture';
 import { InfiniteScroller } from '../../core/ui/lists/infinite-scroller';
@@ -92,7 +93,7 @@ export abstract class PeopleListView implements PageView<PeopleListState>, Infin
   protected entries: ListEntry[] = [];
   private activeData: ListEntry[] = [];
   private readonly rows = this.part('people-list__rows');
-  private readonly field = this.el.querySelector('input')!;
+  private readonly field = new SearchField('Search by username', 50);
   private readonly entryOfRow = new WeakMap<Element, ListEntry>();
   private readonly loading = new Latest();
   private scroller: InfiniteScroller<number> | undefined;
@@ -107,6 +108,7 @@ export abstract class PeopleListView implements PageView<PeopleListState>, Infin
 
   constructor() {
     this.tabs.appendTo(this.part('people-list__tabs'));
+    this.part('people-list__search').prepend(this.field);
     this.part('people-list__back').onclick = () =>
       this.el.dispatchEvent(new Event('close', { bubbles: true }));
     this.part('people-list__cancel').onclick = () => this.cancelSearch();

@@ -10,11 +10,6 @@ export const peopleList = () => html`
     </header>
     <div class="people-list__tabs"></div>
     <div class="people-list__search">
-      <label>
-        ${icon('search')}
-        <input type="text" maxlength="50" enterkeyhint="search" autocomplete="off"
-          placeholder="Search by username" aria-label="Search by username">
-      </label>
       <button type="button" class="people-list__cancel">Cancel</button>
     </div>
     <div class="people-list__state"></div>

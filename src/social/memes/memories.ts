@@ -8,6 +8,7 @@ import { CharacterPicker } from '../../core/ui/components/character-picker';
 import { emptyState, failureState, loadingShapes } from '../../core/ui/load-states';
 import { partsOf } from '../../core/ui/parts';
 import { Screen } from '../../core/ui/screen';
+import { backToProfile } from '../profile/back-to-profile';
 import { profilePageTabs } from '../profile/profile-page-tabs';
 import { characterStore, FRIEND } from './character-store';
 import { templateStrip } from './meme-templates';
@@ -33,6 +34,7 @@ export class Memories extends Screen {
   private readonly picker = new CharacterPicker();
   private readonly opening = new Latest();
   private readonly loading = new Latest();
+  private removeBackHook = () => {};
 
   override get className() {
     return 'memories-screen';
@@ -62,6 +64,7 @@ export class Memories extends Screen {
   }
 
   override didOpen() {
+    this.removeBackHook = backToProfile();
     const run = this.opening.start();
     void this.loadMemes();
     this.picker.clear();
@@ -70,6 +73,10 @@ export class Memories extends Screen {
       imageURL => run.isStale || this.picker.push({ key: FRIEND, name: 'Friend', imageURL }),
       error => log.warn("[MEMES] The friend's picture could not be drawn.", error),
     );
+  }
+
+  override didClose() {
+    this.removeBackHook();
   }
 
   private async loadMemes(): Promise<void> {

@@ -7,15 +7,16 @@ import style from './search-field.css?inline';
 export class SearchField extends HostElement {
   private readonly field: HTMLInputElement;
 
-  constructor() {
+  constructor(placeholder = 'Search', maxLength?: number) {
     super();
     const root = this.attachShadow({ mode: 'open', delegatesFocus: true });
     setMarkup(
       root,
-      html`<style></style>${icon('search')}<input type="text" enterkeyhint="search" placeholder="Search" aria-label="Search">`,
+      html`<style></style>${icon('search')}<input type="text" enterkeyhint="search" autocomplete="off" placeholder="${placeholder}" aria-label="${placeholder}">`,
     );
     root.querySelector('style')!.textContent = style;
     this.field = root.querySelector('input')!;
+    if (maxLength) this.field.maxLength = maxLength;
   }
 
   get value(): string {

@@ -29,7 +29,7 @@ export const starButton = () =>
 export function drawStar(button: HTMLElement, record: CommentRecord) {
   const count = record[countField(record)] ?? 0;
   button.ariaPressed = String(isStarred(record));
-  button.ariaLabel = `Likes: ${count}`;
+  button.ariaLabel = `Likes: ${formatForThousands(count)}`;
   button.lastElementChild!.textContent = count > 0 ? formatForThousands(count) : '';
 }
 

@@ -60,7 +60,7 @@ export function drawCommentRow(
   part('.comment__chip--follower').hidden = !record.follower;
   part('.comment__text').textContent = text;
   part('time').textContent = record.timestamp === undefined ? '' : showTimeOrDate(record.timestamp);
-  part('.comment__reply').ariaLabel = `Replies: ${replies}`;
+  part('.comment__reply').ariaLabel = `Replies: ${formatForThousands(replies)}`;
   part('.comment__reply span').textContent = replies > 0 ? formatForThousands(replies) : '';
   drawStar(part('.comment-star'), record);
 }

@@ -42,7 +42,6 @@ function createRow() {
   const part = partsOf(row);
   row.classList.add('writer-comment');
   part('comment__text').before(El('p', 'writer-comment__episode'));
-  part('comment__reply').append(El('b', 'writer-comment__unread'));
   return row;
 }
 
@@ -50,7 +49,7 @@ function writerMCFeedRender(row: HTMLElement, comment: Listed) {
   const { id, storyId, branch, unreadCount } = comment;
   const part = partsOf(row);
   drawCommentRow(row, comment, false, address => address ?? '');
-  part('writer-comment__unread').textContent = unreadCount > 0 ? String(unreadCount) : '';
+  part('comment__reply').dataset.unread = String(unreadCount || 0);
   if (unreadCount > 0) part('comment__reply').ariaLabel += `, unread: ${unreadCount}`;
   const drawEpisode = (episode: EpisodeInfo | undefined) => {
     if (row.dataset.id !== String(id)) return;
