@@ -127,6 +127,14 @@ describe('rights', () => {
     expect([host, guest].map(({ id }) => room.mayBeHeard(id))).toEqual([true, false]);
   });
 
+  it('lets a moderator in the room remove a guest, but not the host', async () => {
+    const { host, guest, other, id } = await openRoom();
+    services.rooms.get(id)!.members.get(other.id)!.isChatModerator = true;
+    const kick = ({ id: targetPlayerId }: LivePlayer) => other.ask('hostKickPlayer', { targetPlayerId });
+    expect([await kick(host), await kick(guest)]).toEqual([403, 200]);
+    expect(await guest.heard('kicked')).toEqual([{ player: guest.id }]);
+  });
+
   it('keeps a removed guest out of all rooms of that host', async () => {
     const { host, guest, id } = await openRoom();
     await host.ask('hostKickPlayer', { targetPlayerId: guest.id });

@@ -6,6 +6,7 @@ import { sameId } from '../../core/data/same-id';
 import { createElement } from '../../core/markup';
 import { getLevelDataByXp } from '../../core/rules/progression';
 import { formatForTenThousand } from '../../core/text/formats';
+import { closeAllModals } from '../../core/ui/dialogs/close-all-modals';
 import { setPicture } from '../../core/ui/framed-picture';
 import { viewManager } from '../../core/ui/pages/view-manager';
 import { partsOf, setShown } from '../../core/ui/parts';
@@ -92,6 +93,8 @@ export class ProfileUserInfo {
 
   private onEditPic() {
     if (!app.user.isUserRegistered()) return askToRegister('profile_image');
+    // The profile may lie over the comments that it was opened from.
+    closeAllModals();
     viewManager._popAll();
     void app.getInstance().showProfileImageCropper(this.profileImageURL);
   }

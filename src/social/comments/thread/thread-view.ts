@@ -59,6 +59,7 @@ export class ThreadView {
   }
 
   private replyClicked(record: CommentRecord) {
+    if (this.replies) return;
     this.showReplies(record, getUnreadReplyIds());
     this.options.onSwitch();
     app.Managers.analytics.logEvent('view_replies', {

@@ -38,7 +38,7 @@ function people(item: LikeActivity | FollowActivity | PatronActivity): Parts {
   const picture = second
     ? html`<span class="activity__picture activity__pair">${portrait(first!.avatarUrl)}${portrait(second.avatarUrl)}${mark}</span>`
     : onePerson(first!.username, first!.avatarUrl, mark);
-  const title = html`<b>${first!.username}</b> ${phraseOf(item)}`;
+  const title = html`<b dir="auto">${first!.username}</b> ${phraseOf(item)}`;
   if (item.type !== 'like') {
     return {
       picture,
@@ -60,7 +60,7 @@ function reply(item: ReplyActivity): Parts {
   const { username, text, picture, isDimmed } = appearanceOf(item, address => address ?? '');
   return {
     picture: onePerson(username, picture),
-    title: html`<b>${username}</b> replied to your comment on ${episode}`,
+    title: html`<b dir="auto">${username}</b> replied to your comment on ${episode}`,
     text,
     isDimmed,
     stats: html`
@@ -75,7 +75,7 @@ function groupChat(item: GroupChatActivity): Parts {
   const [mention, rest] = splitMention(item);
   return {
     picture: onePerson(user?.name, user?.avatarUrl),
-    title: html`<b>${user?.name}</b> ${item.subType === 1 ? 'mentioned you in' : 'posted in'} <b>${channel?.name}</b>`,
+    title: html`<b dir="auto">${user?.name}</b> ${item.subType === 1 ? 'mentioned you in' : 'posted in'} <b dir="auto">${channel?.name}</b>`,
     text: html`${mention && html`<mark>${mention}</mark>`}${rest}`,
   };
 }

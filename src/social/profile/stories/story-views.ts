@@ -8,6 +8,7 @@ import { createElement, escapeText, html, sanitize, TrustedMarkup } from '../../
 import type { Scope } from '../../../core/scope';
 import { formatForThousands } from '../../../core/text/formats';
 import { disableButtonToPreventDoubleClick } from '../../../core/touch/taps';
+import { closeAllModals } from '../../../core/ui/dialogs/close-all-modals';
 import { showNotice } from '../../../core/ui/dialogs/notification-modal';
 import { type IconName, icon } from '../../../core/ui/icons';
 import { viewManager } from '../../../core/ui/pages/view-manager';
@@ -51,6 +52,7 @@ async function openCover(scope: Scope, id: string) {
 async function openDraft({ internal_uuid, id }: OwnBook) {
   const uuid = internal_uuid ?? (await app.findInternalEpisodeUuid(id).catch(() => null));
   if (!uuid) return false;
+  closeAllModals();
   viewManager._popAll();
   void app.getInstance().showCreationToolsEditEpisode(uuid);
   return true;
