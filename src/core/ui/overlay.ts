@@ -33,17 +33,24 @@ function onKeyDown(event: KeyboardEvent) {
   if (front && event.key === 'Tab' && !event.defaultPrevented) keepFocus(front.element, event);
 }
 
+/** In the order of the Tab key, with those inside custom elements. */
+const controlsOf = (root: Element | ShadowRoot): HTMLElement[] =>
+  [...root.querySelectorAll<HTMLElement>('*')].flatMap(element => {
+    if (!element.shadowRoot && !element.matches(FOCUSABLE)) return [];
+    if (element.closest('[inert]')) return [];
+    if (element.shadowRoot) return controlsOf(element.shadowRoot);
+    return element.tabIndex >= 0 && element.checkVisibility({ visibilityProperty: true }) ? [element] : [];
+  });
+
 /** Lets the Tab key go round the element's controls. */
 export function keepFocus(element: HTMLElement, event: KeyboardEvent) {
   const active = document.activeElement;
   if (active && active !== document.body && !element.contains(active)) return;
-  const targets = [...element.querySelectorAll<HTMLElement>(FOCUSABLE)].filter(
-    target => target.checkVisibility({ visibilityProperty: true }) && !target.closest('[inert]'),
-  );
+  const targets = controlsOf(element);
   const from = event.shiftKey ? targets[0] : targets.at(-1);
   const to = event.shiftKey ? targets.at(-1) : targets[0];
   if (targets.length === 0) event.preventDefault();
-  else if (!active || active === document.body || active === element || active === from) {
+  else if (!active || active === document.body || active === element || from?.matches(':focus')) {
     event.preventDefault();
     to?.focus();
   }

@@ -1,0 +1,27 @@
+import { expect, it, onTestFinished, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { El } from '../elements';
+import { pushBackButtonHook } from './back-button';
+import { enterOverlay, OVERLAY_LEVEL } from './overlay';
+
+it('lets Tab go round a dialog’s controls, also those of custom elements, and names it by its heading', async () => {
+  const [back, pack, card] = [El('button', '', 'Back'), El('button', '', 'Buy'), El('div')];
+  card.attachShadow({ mode: 'open' }).append(pack);
+  const element = El('div', { role: 'dialog' }, [back, El('h2', '', 'Hearts'), card]);
+  document.body.append(element);
+  onTestFinished(() => element.remove());
+  onTestFinished(enterOverlay({ element, level: OVERLAY_LEVEL.page, dismiss: () => true }));
+  for (const next of [back, pack, back]) {
+    await userEvent.tab();
+    expect(next.matches(':focus')).toBe(true);
+  }
+  await expect.element(element).toHaveAccessibleName('Hearts');
+});
+
+it('gives Escape to the top back-button hook, also without an overlay', async () => {
+  const [below, top] = [vi.fn(), vi.fn()];
+  onTestFinished(pushBackButtonHook(below));
+  onTestFinished(pushBackButtonHook(top));
+  await userEvent.keyboard('{Escape}');
+  expect([below.mock.calls.length, top.mock.calls.length]).toEqual([0, 1]);
+});
