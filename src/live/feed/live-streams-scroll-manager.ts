@@ -30,6 +30,15 @@ export class LiveStreamsScrollManager {
     };
     track.onpointermove = event => this.move(event);
     track.onpointerup = track.onpointercancel = event => this.release(event);
+    // Otherwise the browser takes a flick for a fling, and swallows the next tap as the one that stops it.
+    this.scope.listen(track, 'touchmove', event => this.drag?.hasMoved && event.preventDefault(), {
+      passive: false,
+    });
+    // The keyboard's focus may move to a card that is out of view.
+    this.scope.listen(track, 'focusin', ({ target }) => {
+      const index = [...track.children].findIndex(card => card.contains(target));
+      if (index !== this.index && target.matches(':focus-visible')) this.settle(index);
+    });
     track.onwheel = ({ deltaY, timeStamp }) => {
       if (!deltaY || timeStamp - this.lastWheel < WHEEL_REST) return;
       this.lastWheel = timeStamp;
