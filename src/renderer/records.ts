@@ -37,7 +37,7 @@ export interface TextBubbleDisplay<Answer extends TextBubbleAnswer = TextBubbleA
   dialogueStyleFilter?: string | null;
   /** Show the text as typed, tags included. */
   isRawText?: boolean;
-  /** Says nothing new today: bubbles appear at once either way. */
+  /** Has no effect: bubbles appear at once either way. */
   isAnimated?: boolean;
   /** False: the text keeps its room but can't be seen. */
   isVisibleText?: boolean;

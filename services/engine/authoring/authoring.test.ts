@@ -79,6 +79,13 @@ it('refuses what an author may not do', async () => {
   expect(answers.map(({ status }) => status)).toEqual(cases.map(([status]) => status));
 });
 
+it('leaves an ending behind an answer whose last branch is deleted', async () => {
+  const { ask, story } = await newWriter();
+  const { branches } = (await ask(`GET ${story}/branches`)).body;
+  await ask(`DELETE ${story}/branches/${branches.at(-1).id}`);
+  expect((await ask(`GET ${story}/validate`)).body.data).toEqual([]);
+});
+
 it('freezes a revision with each going live, also under an address that had an account', async () => {
   await (await wirePlayer(servers, 'old phone')).proveAddress(servers, 'known@example.org');
   const { ask, episode, story, write, goLive, proveAddress } = await newWriter();

@@ -85,6 +85,14 @@ function change(script: Script, branch: DraftBranch, call: Call<SentBranch>) {
   return { branch: toDetails(script, branch, call.address) };
 }
 
+/** A branch of one Ending in the place of another; gives its id. */
+function addEnding(script: Script, { title, locationId }: DraftBranch) {
+  const branch: DraftBranch = { id: takeId(script), title, locationId, gotoBranchId: null, steps: [] };
+  script.branches.push(branch);
+  replaceSteps(script, branch, [{ stepTypeId: STEP_TYPES.Ending, text: 'The End' }]);
+  return branch.id;
+}
+
 const update = checked(branchRule, call => {
   const { script } = draftOfEpisode(call);
   return change(script, branchOf(script, call), call);
@@ -122,8 +130,11 @@ export const branches = {
     const steps = script.branches.flatMap(branch => branch.steps);
     const forks = steps.flatMap(({ answers, data }) => [...answers, ...(data?.cases ?? [])]);
     const next = deleted.gotoBranchId === deleted.id ? null : deleted.gotoBranchId;
-    for (const way of [...script.branches, ...forks])
-      if (way.gotoBranchId === deleted.id) way.gotoBranchId = next;
+    const leadsThere = (way: { gotoBranchId: number | null }) => way.gotoBranchId === deleted.id;
+    // The editor can't point an answer anywhere, so one that led nowhere would keep the book from going live for good.
+    const afterFork = next ?? (forks.some(leadsThere) ? addEnding(script, deleted) : null);
+    for (const fork of forks.filter(leadsThere)) fork.gotoBranchId = afterFork;
+    for (const branch of script.branches.filter(leadsThere)) branch.gotoBranchId = next;
     return { success: true };
   },
 

@@ -82,6 +82,7 @@ export class Avatar implements ShownScreen {
       return;
     }
     scope.listen(window, 'item_balance_updated', () => this.showCoins());
+    void app.Managers.store.built.then(() => scope.isEnded || this.showCoins());
     this.loadAvatar();
     scope.add(pushBackButtonHook(() => this.onBackButton()));
     LoadingScreenManager.getInstance().hideLoadingScreen();
@@ -157,6 +158,12 @@ export class Avatar implements ShownScreen {
 
   private showCoins() {
     this.part('.coin_container span').textContent = app.coins.textAs(formatCoins);
+    // Without a pack of coins on sale it only shows the balance.
+    const isOnSale = Boolean(app.Managers.store.getItemsForType('coins')?.length);
+    Object.assign(this.part('.coin_container'), {
+      disabled: !isOnSale,
+      title: isOnSale ? 'Buy coins' : 'Coins',
+    });
   }
 
   private tap(target: Element) {

@@ -24,6 +24,6 @@ export const defaultAvatarStyle = (
 export async function setDefaultAvatarForStory(bookId: BookId, otherwise?: AvatarStyle) {
   const { storyAvatarManager } = app;
   const style = defaultAvatarStyle(await app.episodeFiles.getBookCharacters(bookId), otherwise);
-  if (!storyAvatarManager.getAvatarStyleForStoryUuid(bookId))
+  if (!storyAvatarManager.hasAvatarStyleForStoryUuid(bookId))
     storyAvatarManager.setAvatarStyleForStoryUuid(bookId, style);
 }

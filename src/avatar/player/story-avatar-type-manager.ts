@@ -26,6 +26,10 @@ export class StoryAvatarTypeManager extends LocalStorageDataManager<StylesByBook
     return this.get()?.[bookId];
   }
 
+  hasAvatarStyleForStoryUuid(bookId: BookId) {
+    return this.getAvatarStyleForStoryUuid(bookId) !== undefined;
+  }
+
   setAvatarStyleForStoryUuid(bookId: BookId, style: AvatarStyle) {
     this.initialize();
     this.set({ ...this.get(), [bookId]: style });

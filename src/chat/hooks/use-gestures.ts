@@ -1,8 +1,5 @@
-import { type MouseEvent, type PointerEvent, type TouchEvent, useEffect, useRef } from 'react';
+import { type MouseEvent, type TouchEvent, useRef } from 'react';
 import { swipeConfig } from '../api/tables';
-
-const LONG_PRESS_MS = 400;
-const LONG_PRESS_SLACK = 25;
 
 type Point = { clientX: number; clientY: number };
 
@@ -35,33 +32,4 @@ export function useSwipe(actions: { right?(event: MouseEvent | TouchEvent): void
     if (direction) actions[direction]?.(event);
   };
   return { onTouchStart: begin, onTouchEnd: end, onMouseDown: begin, onMouseUp: end };
-}
-
-/** Listeners for a long press; the click that may follow it is swallowed. */
-export function useLongPress(onLongPress: () => void) {
-  const press = useRef({ timer: 0, clientX: 0, clientY: 0, hasFired: false }).current;
-  const cancel = () => clearTimeout(press.timer);
-  useEffect(() => () => clearTimeout(press.timer), [press]);
-  return {
-    onPointerDown({ clientX, clientY }: PointerEvent) {
-      cancel();
-      const timer = window.setTimeout(() => {
-        press.hasFired = true;
-        onLongPress();
-      }, LONG_PRESS_MS);
-      Object.assign(press, { timer, clientX, clientY, hasFired: false });
-    },
-    onPointerMove({ clientX, clientY }: PointerEvent) {
-      if (Math.hypot(clientX - press.clientX, clientY - press.clientY) > LONG_PRESS_SLACK) cancel();
-    },
-    onPointerUp: cancel,
-    onPointerLeave: cancel,
-    onPointerCancel: cancel,
-    onClickCapture(event: MouseEvent) {
-      if (!press.hasFired) return;
-      press.hasFired = false;
-      event.preventDefault();
-      event.stopPropagation();
-    },
-  };
 }

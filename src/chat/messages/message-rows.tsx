@@ -1,10 +1,10 @@
 import { memo } from 'react';
 import type { ChatUser } from '../../../contracts/hosted-chat';
+import { useLongPress } from '../../package/kit/hooks/use-long-press';
 import { classNames } from '../../package/kit/utilities/class-names';
 import { copyTextToClipboard, nameOf, splitMessageCid } from '../api/utilities';
 import type { Message } from '../client/message-window';
 import { useCallbacks, useSession } from '../hooks/contexts';
-import { useLongPress } from '../hooks/use-gestures';
 import { ChatIcon } from '../icons';
 import { Avatar } from '../parts';
 import type { GroupStyle } from './list-rows';

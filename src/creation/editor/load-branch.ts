@@ -36,7 +36,6 @@ export async function forceLoadBranchDetailsData(
 }
 
 function show(store: EditorStore, summary: BranchSummary, details: BranchDetails, stepNum: number) {
-  store.saveBranchDetails(details);
   store.setBranchData(summary);
   const step = store.branchDetailsData?.steps[stepNum - 1];
   store.setToRenderData({
@@ -72,22 +71,33 @@ export function followHistory(
   callbacks?: ExternalCallbacks,
 ) {
   const latest = new Latest();
+  let shown: BranchDetails | undefined;
   async function load() {
     const place = store.getCurrentHistoryObject();
     if (!place) return;
     const run = latest.start();
     const summary = store.getBranchDataById(place.branchId);
-    store.setIsLoading(Boolean(summary));
+    // A cached branch shows at once, without a round in which every button is disabled.
+    const cached = summary && engine.getPreviewCachedData(summary.id);
+    store.setIsLoading(Boolean(summary && !cached));
     if (!summary) return;
-    const details = await engine.loadPreviewBranchData(store.episodeUuid, summary.id).catch(() => undefined);
+    const details =
+      cached ?? (await engine.loadPreviewBranchData(store.episodeUuid, summary.id).catch(() => undefined));
     if (run.isStale) return;
-    if (details) runInAction(() => show(store, summary, details, place.stepNum));
-    else {
+    if (details) {
+      runInAction(() => {
+        // From step to step the store's two copies of the branch stay good.
+        if (details !== shown || store.isCurrentBranchChanged) store.saveBranchDetails(details);
+        shown = details;
+        show(store, summary, details, place.stepNum);
+      });
+    } else {
       store.setIsLoading(false);
       store.goBackWithStory();
       showConnectionError(true);
     }
-    askHost(store, callbacks);
+    // Not within this reaction: a host may walk through any number of steps.
+    queueMicrotask(() => run.isStale || askHost(store, callbacks));
   }
   const stop = reaction(() => store.navHistoryStack, load);
   return () => {

@@ -80,11 +80,15 @@ export class CreationToolsEngineService {
 
   /** The editor writes its edits into the cache, so a cached branch is its latest view of that branch. */
   async loadPreviewBranchData(episode: string, branch: number) {
-    const cached = this.branchDetailsCache.getItem(branch);
-    if (cached && !this.options.isBranchDetailsCacheDisabled) return cached;
+    const cached = this.getPreviewCachedData(branch);
+    if (cached) return cached;
     const answer = await this.engineGet('GET /v1/preview/:episode/branches/:branch', { episode, branch });
     this.updatePreviewCachedData(branch, answer.branch);
     return answer.branch;
+  }
+
+  getPreviewCachedData(branch: number) {
+    return this.options.isBranchDetailsCacheDisabled ? undefined : this.branchDetailsCache.getItem(branch);
   }
 
   updatePreviewCachedData(branch: number, details: BranchDetails) {

@@ -17,10 +17,18 @@ export function getBoundingBoxForElementAndChildren(element: Element): Box {
 
 /** Measures a whole bubble or button and the text part in it, from the overlay's top left corner. */
 export function measureElement(host: Element, whole: Element, textPart: Element): ElementBounds {
-  const origin = host.parentElement?.getBoundingClientRect() ?? { left: 0, top: 0 };
+  const layer = host.parentElement;
+  const origin = layer?.getBoundingClientRect() ?? { left: 0, top: 0, width: 0 };
+  // A host may show the overlay smaller; the measures are those of its full size.
+  const scale = (layer && origin.width / Number.parseFloat(getComputedStyle(layer).width)) || 1;
   const boxOf = (element: Element) => {
-    const box = getBoundingBoxForElementAndChildren(element);
-    return { ...box, x: box.x - origin.left, y: box.y - origin.top };
+    const { x, y, width, height } = getBoundingBoxForElementAndChildren(element);
+    return {
+      x: (x - origin.left) / scale,
+      y: (y - origin.top) / scale,
+      width: width / scale,
+      height: height / scale,
+    };
   };
   const style = getComputedStyle(textPart);
   const pixels = (text: string) => Number.parseFloat(text) || 0;

@@ -1,12 +1,23 @@
 import { app } from '../../app/registry';
+import { writersPage } from '../../app/writers-page';
 import { PromptTagsPopup } from '../../catalog/templates/prompt-tags-popup';
+import { WINDOW_OPEN_FEATURES } from '../../config/environments';
 import { runtime } from '../../config/runtime';
-import { GENERIC_FAILURE } from '../../config/texts';
 import { sameId } from '../../core/data/same-id';
-import { notificationModalInstance } from '../../core/ui/dialogs/notification-modal';
+import { ConfirmModal } from '../../core/ui/dialogs/confirm-modal';
+import { platform } from '../../platform/platform';
 import type { EpisodePlay } from '../episode-play';
 
 const isOwnStory = ({ state }: EpisodePlay) => state.isAuthor || state.isAuthorForEditButton;
+
+/** The lookup doesn't tell an episode that has no draft from a request that failed. */
+async function offerWebEngine() {
+  const isWanted = await new ConfirmModal().open(
+    'This episode couldn’t be opened in the phone’s editor. You can go on writing it in the web engine.',
+    { okLabel: 'Open engine' },
+  );
+  if (isWanted) platform.openInApp(writersPage(), '_blank', WINDOW_OPEN_FEATURES);
+}
 
 /** The author edits the episode, anybody else a copy of the book. Tells whether the tools opened. */
 async function openTools(play: EpisodePlay) {
@@ -20,7 +31,7 @@ async function openTools(play: EpisodePlay) {
   const uuid = await app.findInternalEpisodeUuid(episodeId!).catch(() => null);
   if (play.isOver) return false;
   if (uuid) return view.showCreationToolsEditEpisode(uuid);
-  void notificationModalInstance(GENERIC_FAILURE).open();
+  void offerWebEngine();
   return false;
 }
 

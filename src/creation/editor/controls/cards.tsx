@@ -1,13 +1,13 @@
 import { type ComponentProps, type ReactNode, useRef } from 'react';
 import type { CharacterProperties, CustomExpression } from '../../../../contracts/story-content';
 import { useIntersectionObserver } from '../../../package/kit/hooks/use-intersection-observer';
+import { useLongPress } from '../../../package/kit/hooks/use-long-press';
 import { useToggle } from '../../../package/kit/hooks/use-toggle';
 import { ChevronNextIcon, ChevronPrevIcon } from '../../../package/kit/icons';
 import { LoadingSpinner } from '../../../package/kit/loading';
 import { CustomCharacterFace } from '../../../package/pictures/custom-character-face';
 import { DefaultCharacter } from '../../../package/pictures/default-character';
 import styles from './pickers.module.css';
-import { useLongPress } from './use-long-press';
 
 const ARROW_STEP = 20;
 
@@ -45,6 +45,7 @@ function SelectOption({
       aria-label={title}
       aria-pressed={isSelected}
       onClick={onClick}
+      onContextMenu={event => event.preventDefault()}
       {...useLongPress(onLongPress)}
     >
       <span className={styles.picture}>{isSeen && children}</span>

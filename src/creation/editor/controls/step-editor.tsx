@@ -6,6 +6,7 @@ import { BackgroundSelect } from './background-select';
 import { CharacterWithExpressionSelect } from './character-select';
 import { BottomBarView, type ControlProps } from './control-props';
 import { LeftControlButtonBar } from './left-control-button-bar';
+import { PickerDock } from './picker-dock';
 import { StepTypeControlBar } from './step-type-control-bar';
 
 function BottomBar({ view, ...props }: ControlProps & { view: BottomBarView }) {
@@ -24,11 +25,16 @@ export const StepEditor = observer((props: ControlProps) => {
   const [view, setView] = useState<BottomBarView>(BottomBarView.none);
   if (view === BottomBarView.character && !store.isCurrentStepHasCharacter) setView(BottomBarView.none);
   const isTyping = store.keyboardIsVisible.visible;
+  const showsPicker = isTyping ? view === BottomBarView.location : view !== BottomBarView.none;
   return (
     <>
       <TextsEditor />
       {!isTyping && <LeftControlButtonBar {...props} view={view} onChangeView={setView} />}
-      {(!isTyping || view === BottomBarView.location) && <BottomBar {...props} view={view} />}
+      {showsPicker && (
+        <PickerDock>
+          <BottomBar {...props} view={view} />
+        </PickerDock>
+      )}
     </>
   );
 });

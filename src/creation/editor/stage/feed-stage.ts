@@ -1,4 +1,5 @@
 import { compareShallow, reaction } from 'mobx';
+import type { EngineStep } from '../../../../contracts/engine/creation';
 import type { CharacterProperties } from '../../../../contracts/story-content';
 import { STORY_STATE } from '../../../config/enumerations';
 import type { Scope } from '../../../core/scope';
@@ -36,7 +37,11 @@ export function feedStage(
   options: FeedOptions,
 ) {
   const { isReadOnly, currentUserCharacterProps, callbacks } = options;
-  const readBounds = () => store.setTextBubblesBoundsData(renderer.getTextBubbleBounds());
+  function readBounds() {
+    const bounds = renderer.getTextBubbleBounds();
+    if (JSON.stringify(bounds) !== JSON.stringify(store.textBubblesBoundsData))
+      store.setTextBubblesBoundsData(bounds);
+  }
   const whenChanged = (inputs: () => unknown[], draw: () => void) =>
     scope.add(reaction(inputs, draw, { equals: compareShallow, fireImmediately: true }));
 
@@ -55,11 +60,8 @@ export function feedStage(
     for (const side of [SIDE.LEFT, SIDE.RIGHT]) void renderer.hideAvatar(side, true);
   }
 
-  function recordOfStep(): TextBubbleDisplay<PreviewAnswer> | undefined {
-    const {
-      currentStep: step,
-      toRenderData: { branchType },
-    } = store;
+  function recordOf(step?: EngineStep): TextBubbleDisplay<PreviewAnswer> | undefined {
+    const { branchType } = store.toRenderData;
     if (!step) return undefined;
     const look = {
       text: toDraw(step.text),
@@ -86,6 +88,14 @@ export function feedStage(
     return hasText && type
       ? { ...look, type, side: sideOf(step), characterName: step.character?.name }
       : undefined;
+  }
+
+  /** Has the branch's next bubble laid out ahead, unless the host wants to see each text first. */
+  function prepareNextStep() {
+    if (callbacks?.onBeforeTextRender) return;
+    const next = store.branchDetailsData?.steps.find((_, index) => index === store.toRenderData.stepNum);
+    const record = recordOf(next);
+    renderer.prepareTextBubbles(record ? [{ ...record, answerCallback: undefined }] : []);
   }
 
   function showAnswers(answers?: PreviewAnswer[]) {
@@ -138,7 +148,7 @@ export function feedStage(
     ],
     () => {
       if (!store.branchDetailsData) return;
-      const record = recordOfStep();
+      const record = recordOf(store.currentStep);
       if (!record) {
         void renderer.hideTextBubble();
         return store.clearTextBubblesBoundsData();
@@ -146,6 +156,7 @@ export function feedStage(
       void renderer.displayTextBubble(record);
       if (record.type === STORY_STATE.Choice) showAnswers(record.answers);
       readBounds();
+      prepareNextStep();
     },
   );
 

@@ -9,6 +9,7 @@ import { globalHandleClickNext } from '../navigation';
 import type { EditorStore } from '../store/editor-store';
 import { useStore } from '../store/store-context';
 import { feedStage } from './feed-stage';
+import { placementOf } from './placement';
 import styles from './stage.module.css';
 
 interface WrapperProps extends Pick<EditorProps, 'currentUserCharacterProps' | 'gameplayRendererOptions'> {
@@ -82,11 +83,6 @@ export const GameplayRendererWrapper = observer((props: WrapperProps) => {
 
   return (
     // While editing, the text fields over the stage are what takes taps and the focus.
-    <div
-      ref={area}
-      className={styles.layer}
-      inert={!isReadOnly}
-      style={{ translate: `0 ${store.keyboardOffset}px` }}
-    />
+    <div ref={area} className={styles.layer} inert={!isReadOnly} style={placementOf(store)} />
   );
 });

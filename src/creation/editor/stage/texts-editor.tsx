@@ -8,6 +8,7 @@ import type { Box, ElementBounds } from '../../../renderer/records';
 import { canMove } from '../navigation';
 import { type InputType, StepTypes } from '../store/model';
 import { useStore } from '../store/store-context';
+import { placementOf } from './placement';
 import styles from './stage.module.css';
 
 export const TextAreaType = { TEXTBUBBLE: 1, CHOICEBUTTON: 2, CHOICETEXTBUBBLE: 3 } as const;
@@ -96,7 +97,7 @@ export const TextsEditor = observer(() => {
   const kind = answers.length > 0 ? TextAreaType.CHOICETEXTBUBBLE : TextAreaType.TEXTBUBBLE;
   const note = HIDDEN_STEPS[store.currentStepTypeId ?? 0];
   return (
-    <div className={styles.fields} style={{ translate: `0 ${store.keyboardOffset}px` }}>
+    <div className={styles.fields} style={placementOf(store)}>
       {note && <p className={styles.note}>{note}</p>}
       {bubble && bubble.width !== 0 && <Field kind={kind} text={bubbleText} bounds={bubble} />}
       {answers.map(({ id, text, gotoBranchId }, index) => {

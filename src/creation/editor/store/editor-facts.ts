@@ -19,6 +19,8 @@ export class EditorFacts extends EditorState {
     // Views that read these draw again only when the result changes, not with every typed letter.
     makeObservable(this, {
       keyboardOffset: computed,
+      bubbleTransform: computed,
+      currentStep: computed,
       isCurrentBranchChanged: computed,
       isPublishButtonActive: computed,
     });
@@ -142,6 +144,23 @@ export class EditorFacts extends EditorState {
     const edited = type === 'tb' ? this.textBubbleBounds : (this.choiceButtonsBounds || []).at(-1);
     const bottom = type === 'none' ? this.getFallbackKeyboardCalc() : bottomOf(edited);
     return this.canvasHeight - (bottom + Math.round(this.canvasHeight / 20)) - height;
+  }
+
+  /**
+   * Lifts the bubble and its answers over an open picker, and shrinks them where the room is too low. The picture
+   * stays: moved along, a face would end up under the buttons at the top.
+   */
+  get bubbleTransform() {
+    const room = this.roomForBubble;
+    if (!room || this.keyboardOffset) return 'none';
+    const boxes = [this.textBubbleBounds, ...(this.choiceButtonsBounds || [])]
+      .map(bounds => (bounds ? bounds.fullElementBounds : undefined))
+      .filter((box): box is Box => Boolean(box?.height));
+    const top = Math.min(...boxes.map(({ y }) => y));
+    const bottom = Math.max(...boxes.map(bottomOf));
+    if (bottom <= bottomOf(room)) return 'none';
+    const scale = Math.min(1, room.height / (bottom - top));
+    return `translateY(${Math.round(bottomOf(room) - bottom * scale)}px) scale(${scale})`;
   }
 
   get isBackgroundChanged() {

@@ -7,7 +7,7 @@ import type {
   EngineType,
 } from '../../../../contracts/engine/creation';
 import { KEYBOARD_HIDDEN, type KeyboardVisibility } from '../../../package/kit/hooks/keyboard-service';
-import type { TextBubbleBounds } from '../../../renderer/records';
+import type { Box, TextBubbleBounds } from '../../../renderer/records';
 import type { LetterboxViewportSettings } from '../../../renderer/renderer-options';
 import { deepCopy, type EpisodeData, type HistoryEntry, type InputType, type RenderData } from './model';
 
@@ -54,6 +54,8 @@ export class EditorState {
   /** "count", "percentage" or "hide". */
   displayAnalytics = 'hide';
   textBubblesBoundsData: TextBubbleBounds | false = NO_BOUNDS;
+  /** What an open picker leaves of the screen; null without one. */
+  roomForBubble: Box | null = null;
   keyboardIsVisible = KEYBOARD_HIDDEN;
   canvasHeight = 0;
   clickedInputData: { id: number; type: InputType } = { id: -1, type: 'none' };
@@ -87,6 +89,7 @@ export class EditorState {
   setToRenderData = (toRenderData: RenderData) => this.set({ toRenderData });
   setTextBubblesBoundsData = (textBubblesBoundsData: TextBubbleBounds | false) =>
     this.set({ textBubblesBoundsData });
+  setRoomForBubble = (roomForBubble: Box | null) => this.set({ roomForBubble });
   setKeyboardVisibility = (keyboardIsVisible: KeyboardVisibility) => this.set({ keyboardIsVisible });
   setCanvasHeight = (canvasHeight: number) => this.set({ canvasHeight });
   setIsTextErased = (isTextErased: boolean) => this.set({ isTextErased });
