@@ -53,7 +53,8 @@ export const charactersOf = ({ characters }: Script, address: string): EngineCha
     name: isPlayer ? 'You' : name,
     isPlayer,
     side: 'default',
-    type,
+    // The editor lays the author's own clothes under every "woman"; readers see the rest of the cast as drawn.
+    type: isPlayer || type !== 'woman' ? type : undefined,
     properties,
     imageUrl: properties.image?.replace('assets/img', address),
   }));

@@ -66,6 +66,7 @@ function Field({ kind, index = 0, text, bounds: { fullElementBounds, ...bounds }
         // Rounding must not push the last word into a new line.
         width={bounds.width + 0.1}
         id={id}
+        dir="auto"
         aria-label={isAnswer ? `${name} ${index + 1}` : name}
         value={text}
         onFocus={() => store.setClickedInputData(index, mark)}
