@@ -32,7 +32,7 @@ export interface EngineCharacter {
   name: string;
   isPlayer: boolean;
   side: PlacementSide;
-  type: string;
+  type?: string;
   properties: CharacterProperties;
   imageUrl?: string;
 }

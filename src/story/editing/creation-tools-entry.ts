@@ -14,7 +14,7 @@ const isOwnStory = ({ state }: EpisodePlay) => state.isAuthor || state.isAuthorF
 async function offerWebEngine() {
   const isWanted = await new ConfirmModal().open(
     'This episode couldn’t be opened in the phone’s editor. You can go on writing it in the web engine.',
-    { okLabel: 'Open engine' },
+    { okLabel: 'Open engine', cancelLabel: 'Cancel' },
   );
   if (isWanted) platform.openInApp(writersPage(), '_blank', WINDOW_OPEN_FEATURES);
 }
