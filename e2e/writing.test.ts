@@ -18,6 +18,8 @@ test('a template is rewritten, published and read by somebody else', { timeout: 
   await press('Happy');
   await press('Location');
   await press('Marrow ferry');
+  const bubble = (await text.boundingBox())!;
+  expect(bubble.y + bubble.height).toBeLessThan((await page.getByPlaceholder('Search').boundingBox())!.y);
   standIn.answerNext('/branches/', { status: 500 });
   await press('Confirm');
   await press('Try again');
