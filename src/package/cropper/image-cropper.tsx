@@ -1,8 +1,9 @@
 import 'react-advanced-cropper/dist/style.css';
-import { type CSSProperties, useEffect, useRef } from 'react';
+import { type ComponentProps, type CSSProperties, useEffect, useImperativeHandle, useRef } from 'react';
 import {
   CircleStencil,
   Cropper,
+  CropperBackgroundImage,
   type CropperProps,
   type CropperRef,
   type CropperState,
@@ -15,6 +16,14 @@ import { createCanvas } from '../../core/pictures/canvas';
 import { classNames } from '../kit/utilities/class-names';
 import styles from './image-cropper.module.css';
 import type { CanvasOptions, CropperInstance } from './use-image-cropper';
+
+/** The library's own picture, which has no option for a text. */
+function DescribedPicture({ ref, ...props }: ComponentProps<typeof CropperBackgroundImage>) {
+  const picture = useRef<HTMLImageElement>(null);
+  useImperativeHandle(ref, () => picture.current!);
+  useEffect(() => picture.current?.setAttribute('alt', 'The picture to crop'));
+  return <CropperBackgroundImage {...props} ref={picture} />;
+}
 
 export type Variant = 'square' | 'circle';
 
@@ -129,6 +138,7 @@ export function ImageCropper({
       style={{ minWidth: minContainerWidth, minHeight: minContainerHeight, ...style }}
       disabled={disabled}
       checkOrientation={false}
+      backgroundComponent={DescribedPicture}
       imageRestriction={viewMode === 1 ? ImageRestriction.stencil : ImageRestriction.none}
       defaultCoordinates={(state: CropperState) => largestBox(state, aspectRatio)}
       defaultVisibleArea={(state: CropperState) => areaAroundBox(state, aspectRatio)}
