@@ -27,4 +27,12 @@ export class DialogManager {
     }
     return true;
   }
+
+  async dismissPrevious() {
+    await this.platform.dismissAlerts?.('newest');
+  }
+
+  async dismissAll() {
+    await this.platform.dismissAlerts?.('all');
+  }
 }

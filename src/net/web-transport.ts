@@ -1,12 +1,12 @@
+import { STANDARD_FETCH_OPTIONS } from '../config/environments';
 import type { HttpPort } from '../platform/ports/http-port';
 
 /** The web view's own requests. It keeps cookies itself and shows them to nobody. */
 export const webTransport: HttpPort = async ({ url, withCookies, ...request }) => {
   const response = await fetch(url, {
+    ...STANDARD_FETCH_OPTIONS,
     ...request,
-    credentials: withCookies ? 'include' : 'same-origin',
-    mode: 'cors',
-    cache: 'no-cache',
+    ...(!withCookies && { credentials: 'same-origin' }),
   });
   return {
     status: response.status,

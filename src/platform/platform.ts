@@ -125,6 +125,7 @@ export interface Platform {
   http?: HttpPort;
   /** A native alert with one button; resolves when it is dismissed. */
   alert?(title: string, message: string, button: string): Promise<void>;
+  dismissAlerts?(which: 'newest' | 'all'): Promise<void>;
   contacts?: ContactsPort;
   /** The SMS composer; it fails when nothing was sent. */
   composeMessage?(numbers: string[], text: string): Promise<void>;

@@ -7,6 +7,7 @@ import { AVATAR_STYLES } from '../../avatar/player/avatar-styles';
 import { setDefaultAvatarForStory } from '../../avatar/player/default-avatar';
 import { ACTIONS, STORY_STATE } from '../../config/enumerations';
 import {
+  CREATE_ACCOUNT_FOLLOW_CREATORS,
   DEFAULT_SUGGESTED_CONTENT_STORY_PATH,
   LANDING_PAGE_SUGGESTED_CONTENT_VS_ACCOUNT_SETUP,
 } from '../../config/flags';
@@ -43,6 +44,16 @@ async function untilDone<Result>(step: () => Promise<Result>): Promise<Result> {
 async function becomeGuest() {
   if (app.user.isNewUser()) await untilDone(() => app.user.generateDefaultName());
   norvanStorage.set('guest', true);
+}
+
+/** In one group of the experiment the server follows its suggested creators for the newcomer. */
+async function joinFollowExperiment() {
+  const type =
+    (await readFlag(StatsigVariables.CreateAccountFollowCreators)) || CREATE_ACCOUNT_FOLLOW_CREATORS;
+  norvanStorage.set('ftueFollowType', String(type));
+  if (type !== 'auto_follow') return;
+  const { creatorIds } = await app.Managers.serverGateway.autoFollowCreators();
+  app.user.addMultipleLocalCreatorSubscriptions(creatorIds);
 }
 
 /** Nothing when the book can't be loaded or has no episode. */
@@ -155,6 +166,7 @@ export class AvatarOnboarding {
 
   /** Runs the remaining steps while the daily goals load, then the ending. */
   private goOnTo(ending: () => Promise<unknown>) {
+    joinFollowExperiment().catch(error => log.warn('[FTUE] Nobody was followed.', error));
     const goals = app.user.loadDailyGoals(true);
     this.ending = () => goals.then(ending);
     return this.nextTutorialStep();

@@ -80,7 +80,7 @@ export class SideMenuPanel {
     setMarkup(this.part('sidemenu-extra'), html`${links.map(extraLink).reverse()}`);
   }
 
-  private close() {
+  close() {
     this.el.classList.remove('is-open');
     this.leaveOverlay();
   }

@@ -20,6 +20,10 @@ export class SideMenu {
     this.panel.toggle();
   }
 
+  close() {
+    this.panel?.close();
+  }
+
   /** An address in native storage is what marks the player as signed in. */
   async updateEmail() {
     const email = await app.nativeUtils

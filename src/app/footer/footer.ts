@@ -23,7 +23,6 @@ const isRunning = ({ active, startTime, endTime }: EngineEvent, now = Date.now()
 /** The bar at the bottom. It names the place that a tap asks for; the root view opens it. */
 export class Footer extends EventTarget {
   private readonly container = document.getElementById('footer-container') as HTMLElement;
-  private previousBtn: string | undefined = FooterButton.Home;
   private canClick = true;
   private readonly seenEvents = new SeenIds('eventIdsSeen');
   private readonly seenGoals = new SeenIds('dailyGoalsSeen');
@@ -44,11 +43,9 @@ export class Footer extends EventTarget {
     button?.setAttribute('aria-current', 'page');
     const indicator = button?.querySelector<HTMLElement>('.footer__indicator');
     if (indicator) indicator.hidden = false;
-    this.previousBtn = undefined;
   }
 
   setActiveButtonInactive() {
-    this.previousBtn = this.activeButton?.id ?? this.previousBtn;
     this.deactivateButtons();
   }
 

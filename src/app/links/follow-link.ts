@@ -81,6 +81,7 @@ function showDestination(link: PendingLink) {
 export async function followLink(link: PendingLink): Promise<boolean> {
   const view = app.getInstance();
   app.promotions.closeCarousel(true);
+  app.sidemenu.close();
   closeAllModals();
   viewManager._popAll();
   if (!link.share_type) return false;

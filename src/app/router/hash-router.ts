@@ -58,6 +58,12 @@ export class HashRouter {
     history.pushState(null, '', hash || location.pathname + location.search);
   }
 
+  /** Runs a route's handler, also when the address names it already: some screens leave the address as it is. */
+  open(route: string) {
+    if (new URL(`#${route}`, location.href).hash === location.hash) this.handle();
+    else location.hash = route;
+  }
+
   /** Gives the present history entry another route; no handler runs. */
   replace(route: string) {
     history.replaceState(null, '', route ? `#${route}` : location.pathname + location.search);

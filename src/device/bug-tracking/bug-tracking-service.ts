@@ -20,7 +20,7 @@ export interface IBugTrackingScope {
   setUser(user: BugTrackingUser | undefined): void;
 }
 
-/** The player as reports name him. */
+/** The player as reports name them. */
 export interface BugTrackingUser {
   engineId?: number;
   norvanId?: string;

@@ -58,6 +58,7 @@ function report(name: string, record: NotificationRecord, data: Data, times: Rec
 /** Closes what could stand over a new screen. */
 export function closeModals() {
   app.promotions.closeCarousel(true);
+  app.sidemenu.close();
   closeAllModals();
 }
 
@@ -78,7 +79,7 @@ function followRoute(route: string) {
     closeModals();
     viewManager._popAll();
   }
-  location.hash = route;
+  view.router.open(route);
 }
 
 function showBanner(record: NotificationRecord, data: Data, route: string, action: () => void) {

@@ -1,3 +1,5 @@
+import { app } from '../../app/registry';
+import { storeCustomAvatar } from '../../avatar/player/store-custom-avatar';
 import { getAvatarSystem } from '../../avatar/system/load-avatar-system';
 import { getBackground } from '../../catalog/episode-files';
 import { renderCustomUserAvatarCropperScreen } from '../avatar-cropper/render-custom-user-avatar-cropper-screen';
@@ -19,10 +21,20 @@ export interface CustomAvatarCropperOptions {
   onCancel(): void;
 }
 
+/** An address brings no caller: the picture is kept, and both ways out lead to the landing screen. */
+function byAddress(): CustomAvatarCropperOptions {
+  const leave = () => app.getInstance().showMainScreen();
+  return {
+    avatarURL: app.playerAvatarManager.getCustomStyleAvatarProperties().image ?? '',
+    avatarName: app.playerAvatarManager.getAvatarName(),
+    onSuccess: picture => storeCustomAvatar(picture) && leave(),
+    onCancel: leave,
+  };
+}
+
 /** Hosts the screen on which readers make a picture of their own into an avatar. */
 export class CustomUserAvatarCropper extends PackageHost {
-  override didOpen(options?: CustomAvatarCropperOptions) {
-    if (!options) return;
+  override didOpen(options = byAddress()) {
     this.mount(renderCustomUserAvatarCropperScreen, {
       initialAvatarURL: options.avatarURL,
       previewOptions: {

@@ -1,6 +1,7 @@
 import type { ProfileImageUpload } from '../../../contracts/engine/creation';
 import { app } from '../../app/registry';
 import { CLIENT_CONFIG } from '../../config/client-config';
+import { PFP_ACCURACY, PFP_FILESIZE, PFP_HEIGHT, PFP_MODE, PFP_QUALTY, PFP_WIDTH } from '../../config/limits';
 import { renderProfileCropperScreen } from '../profile-cropper/render-profile-cropper-screen';
 import { PackageHost } from './package-host';
 
@@ -15,7 +16,14 @@ interface ProfileImageCropperOptions {
   profileImageURL: string;
 }
 
-const UPLOAD_DEFAULTS = { width: 512, height: 512, mode: 1, quality: 0.92, fileSize: 60, accuracy: 0.9 };
+const UPLOAD_DEFAULTS = {
+  width: PFP_WIDTH,
+  height: PFP_HEIGHT,
+  mode: PFP_MODE,
+  quality: PFP_QUALTY,
+  fileSize: PFP_FILESIZE,
+  accuracy: PFP_ACCURACY,
+};
 
 /** Hosts the cropper of the profile picture. */
 export class ProfileImageCropper extends PackageHost {

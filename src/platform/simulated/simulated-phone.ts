@@ -2,7 +2,7 @@ import { ErrorReporter } from '../error-reporter';
 import { lazyService } from '../lazy-service';
 import type { DeviceEvent, Platform } from '../platform';
 import { sendToOutbox } from './outbox';
-import { simulatedAlert } from './simulated-alert';
+import { dismissSimulatedAlerts, simulatedAlert } from './simulated-alert';
 import { simulatedContacts } from './simulated-contacts';
 import { simulatedFlags } from './simulated-flags';
 import { simulatedLinks } from './simulated-links';
@@ -95,6 +95,7 @@ export async function startSimulatedPhone(): Promise<Platform> {
     },
     storage,
     alert: simulatedAlert,
+    dismissAlerts: dismissSimulatedAlerts,
     contacts: simulatedContacts,
     purchases: new SimulatedPurchases(storage),
     universalLinks: simulatedUniversalLinks(),
