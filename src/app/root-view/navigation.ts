@@ -225,7 +225,7 @@ export abstract class Navigation extends ScreenSwitcher {
   }
 
   showCustomUserAvatarCropper(...parameters: ScreenParameters<'CustomUserAvatarCropper'>) {
-    return this.show('CustomUserAvatarCropper', { parameters });
+    return this.show('CustomUserAvatarCropper', { parameters, route: 'custom_user_avatar_cropper/' });
   }
 
   async showSelectStoryAvatarScreen(...parameters: ScreenParameters<'SelectStoryAvatarScreen'>) {
@@ -235,7 +235,7 @@ export abstract class Navigation extends ScreenSwitcher {
   }
 
   showMusicLicenseAttribution(...parameters: ScreenParameters<'MusicLicenseAttribution'>) {
-    return this.show('MusicLicenseAttribution', { parameters });
+    return this.show('MusicLicenseAttribution', { parameters, route: 'music_license_attribution/' });
   }
 
   /** Opens an episode, on the main thread the one where the reader left the book. */

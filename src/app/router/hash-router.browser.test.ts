@@ -29,6 +29,13 @@ test.each([
   else expect(handler).not.toHaveBeenCalled();
 });
 
+test('a route that is opened runs its handler, also when the address names it already', () => {
+  history.replaceState(null, '', '#lobby/');
+  handler.mockClear();
+  router.open('lobby/');
+  expect(handler).toHaveBeenCalledExactlyOnceWith('lobby');
+});
+
 test('a written route runs no handler; a step back runs that of the route before', async () => {
   const own = vi.fn();
   const fresh = new HashRouter([

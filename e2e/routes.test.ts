@@ -1,0 +1,97 @@
+import { expect, test } from 'vitest';
+import { authors } from '../services/community/people';
+import { sampleLibrary } from '../services/sample-library';
+import { FAKE_MEDIA } from './driver/browser';
+import { SHELVES } from './driver/discovery';
+import { copyTemplate } from './driver/editor';
+import type { Phone } from './driver/phone';
+import { hostRoom, playerIdOf, roomPhone } from './driver/room-phones';
+import { openPhone } from './journey';
+
+const [{ record: book, episodes }] = sampleLibrary() as [ReturnType<typeof sampleLibrary>[number]];
+const { entry: episode, storyId } = episodes[0]!;
+const author = authors[0]!;
+const FEED = '.showcase-screen .cover__title';
+const STORY = '.screen.story .story-back-button';
+
+/** A route, and something that only its screen shows. */
+type Rows = [route: string, shows: string][];
+
+const GROUPS: Record<string, (phone: Phone) => Promise<Rows>> = {
+  browsing: async () => [
+    ['discovery/events', SHELVES],
+    [`showcase/${book.id}/${episode.id}/1`, FEED],
+    [`filtered_stories/author/${book.id}/${episode.id}`, `.filtered-screen :text("${book.title}")`],
+    [`showcase/${book.id}`, FEED],
+    ['prompt_search/Call', '.prompt-search-screen :text("One Call Home")'],
+    ['', FEED],
+    ['event_schedule', '.schedule-screen'],
+    ['rewards', '.rewards-screen'],
+    [`story/${episode.id}/null/home`, STORY],
+    [`showcase/${book.id}/${episode.id}`, FEED],
+    [`story/${episode.id}/true/home/true/1/false`, STORY],
+  ],
+  people: async phone => [
+    ['message_center/inbox', '.message-center :text("Your daily hearts")'],
+    ['profile', '.screen.profile .profile-more'],
+    ['friends/requests', '.friends-screen :text("Waiting for approval")'],
+    [`player_profile/${await playerIdOf(phone)}`, '.screen.profile .profile-more'],
+    ['memories', '.memories-screen'],
+    ['chat_system/channel/general', '.chat-message'],
+    ['snapshot/1', '.memories-screen'],
+    ['chat_system', ':text("Wild Theories")'],
+    [`player_profile/${author.playerId}`, `nrv-viewmanagerpage :text("${author.name}")`],
+  ],
+  pictures: async () => [
+    ['avatar', '.screen.avatar :text("Finish")'],
+    ['profile_image_cropper', ':text-is("Crop")'],
+    ['avatar/false/null/null/null/true', '.screen.avatar.is-editing'],
+    ['custom_user_avatar_cropper/', ':text("Custom Avatar View")'],
+    ['music_license_attribution/', ':text("Music and sounds")'],
+  ],
+  async writing(phone) {
+    await copyTemplate(phone);
+    const template = sampleLibrary().find(({ record }) => record.title === 'One Call Home');
+    const draft = phone.page.url().split('/').at(-1);
+    return [
+      [`creation_tools/publish_episode/${draft}`, ':text("Publish your story!")'],
+      [`creation_tools/clone_book/${template?.record.id}`, '.creation-tools-screen textarea'],
+      ['profile', '.screen.profile .profile-more'],
+      [`creation_tools/edit_episode/${draft}`, '.creation-tools-screen textarea'],
+    ];
+  },
+  async rooms(phone) {
+    const { id } = await hostRoom(await roomPhone(phone.standIn, 'Hazel'), storyId);
+    return [
+      [`lobby/${id}/friend/true`, '.lobby-screen :text("Hazel")'],
+      ['showcase', FEED],
+      [`lobby/${storyId}`, '.lobby-screen'],
+    ];
+  },
+};
+
+test.each(Object.entries(GROUPS))(
+  'each address of %s opens its screen, in a running app and at a start',
+  async (_, rowsFor) => {
+    const phone = await openPhone({
+      services: { community: true },
+      flags: FAKE_MEDIA,
+      context: { deviceScaleFactor: 1 },
+    });
+    const { page } = phone;
+    const rows = await rowsFor(phone);
+    phone.errors.length = 0;
+    for (const [route, shows] of rows) {
+      const screen = page.locator(shows).filter({ visible: true }).first();
+      await page.evaluate(route => location.assign(`#${route}`), route);
+      await screen.waitFor();
+      // The screen has written an address of its own.
+      await page.evaluate(route => history.replaceState(null, '', `#${route}`), route);
+      await page.reload({ waitUntil: 'commit' });
+      await screen.waitFor();
+      await phone.waitForLoadingScreen();
+    }
+    expect(phone.errors).toEqual([]);
+  },
+  180_000,
+);
