@@ -1,7 +1,9 @@
 import { SCREEN_TYPE } from '../../config/enumerations';
 import { DISABLE_HEARTS, ENABLE_CREATION_TOOLS } from '../../config/flags';
+import { Latest } from '../../core/latest';
 import { setMarkup } from '../../core/markup';
 import { setBackgroundImageURL } from '../../core/pictures/images';
+import { preloadImage } from '../loaders/loading-look';
 import { openPurchase } from '../purchase/open-purchase';
 import { app } from '../registry';
 import { header } from './header.template';
@@ -34,6 +36,7 @@ const CREATE_SCREENS: readonly string[] = [SCREEN_TYPE.Discovery, SCREEN_TYPE.Pr
 /** The bar at the top: title, back, the player's picture, messages and hearts. */
 export class Header extends EventTarget {
   private readonly container = document.getElementById('header-container') as HTMLElement;
+  private readonly pictures = new Latest();
   private colorClass: string | undefined;
   private goBack: (() => void) | undefined;
 
@@ -118,9 +121,15 @@ export class Header extends EventTarget {
     if (!address) return;
     const isInline = /^(data|blob):/.test(address);
     const fresh = isInline ? address : `${address}${address.includes('?') ? '&' : '?'}t=${Date.now()}`;
-    const button = this.part('.profile_button');
-    button.classList.add('default');
-    setBackgroundImageURL(button, fresh);
+    const run = this.pictures.start();
+    const show = () => {
+      if (run.isStale) return;
+      const button = this.part('.profile_button');
+      button.classList.add('default');
+      setBackgroundImageURL(button, fresh);
+    };
+    // Without a network the picture that is shown stays.
+    preloadImage(fresh).then(show, () => undefined);
   }
 
   private part(selector: string) {

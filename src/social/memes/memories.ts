@@ -4,6 +4,7 @@ import { El } from '../../core/elements';
 import { Latest } from '../../core/latest';
 import { log } from '../../core/log';
 import { html } from '../../core/markup';
+import { setBackgroundImageURL } from '../../core/pictures/images';
 import { CharacterPicker } from '../../core/ui/components/character-picker';
 import { emptyState, failureState, loadingShapes } from '../../core/ui/load-states';
 import { partsOf } from '../../core/ui/parts';
@@ -53,6 +54,11 @@ export class Memories extends Screen {
   protected override didLoad() {
     this.el.prepend(profilePageTabs('memes'));
     this.picker.appendTo(this.part('memories-characters'));
+    // At a start the picture may arrive after the screen.
+    app.user.on('profilePicUpdate', () => {
+      const own = this.el.querySelector<HTMLElement>(`[data-id="${SELF}"] .character-picker-pic`);
+      if (own) setBackgroundImageURL(own, app.user.profilePicUrl);
+    });
     this.el.onclick = ({ target }) => {
       const { template, id, type } = (target as Element).closest('button')?.dataset ?? {};
       const view = app.getInstance();
