@@ -1,4 +1,4 @@
-import { runtime } from '../config/runtime';
+import { runtime, staticOverrides } from '../config/runtime';
 import type { Platform } from '../platform/platform';
 import { ErrorScreenManager } from './loaders/error-screen-manager';
 import { LoadingScreenManager } from './loaders/loading-screen-manager';
@@ -54,6 +54,7 @@ export class Application {
     try {
       const analytics = this.options.createAnalytics();
       await this.logDeviceData(analytics);
+      staticOverrides();
       if (this.createManagers(analytics)) this.options.createRootView();
     } catch (error) {
       this.showFailure(error);

@@ -52,3 +52,6 @@ export const runtime = {
   /** Demonstrations: every episode is released, nothing can be bought. */
   INVESTOR_MODE: false,
 };
+
+/** Runs right before the managers are created: the place where a build overwrites the values above. */
+export function staticOverrides() {}

@@ -12,6 +12,7 @@ export const LEVEL_DATA = LEVEL_THRESHOLDS.map((exp, level) => ({
   difference: exp - (LEVEL_THRESHOLDS[level - 1] ?? 0),
   /** Key slots added to `STARTING_TRAIT_KEY_MAX`. */
   keyMaxAdjustment: level,
+  keySend: 1,
   /** Coins. Only a level with a reward shows the level-up panel. */
   rewardType: level ? 'hc' : null,
   rewardValue: level ? 2000 : 0,
@@ -61,6 +62,20 @@ export const TRAIT_LEVEL_DATA = TRAIT_LEVEL_TOTALS.map((totalXp, index) => ({
 }));
 export type TraitLevelRow = (typeof TRAIT_LEVEL_DATA)[number];
 
+/** Trait experience of an answer, by how it was paid or where it was given. */
+export const TRAIT_XP = {
+  FREE_CHOICE: 5,
+  TRAIT_KEY_USED: 20,
+  PAY_WITH_HEARTS: 10,
+  MULTI: 0,
+  FTUE: 3,
+} as const;
+
+/** Asking others for trait keys: milliseconds until a player can be asked again, requests a day, players offered. */
+export const KEY_REQUEST_WAITING_TIME = 300_000;
+export const DAILY_REQUEST_LIMIT = 2;
+export const REQUEST_LIST_COUNT = 15;
+
 /** Step numbers of the tutorials, by section and position. */
 export const TUTORIAL_STEP: Readonly<Record<string, readonly number[]>> = {
   None: [0],
@@ -69,6 +84,19 @@ export const TUTORIAL_STEP: Readonly<Record<string, readonly number[]>> = {
   Profile: [1, 1, 2, 3, 4, 5, 6, 7],
   Store: [1, 2],
 };
+
+/** Positions in the section `Story`, by the first-run story's branch. */
+export const TUTORIAL_STEP_STORY_INDEX = {
+  tutorialBridge: 0,
+  choice1: 1,
+  choice2: 2,
+  choice3: 3,
+  choice4: 4,
+  choice5: 5,
+  choice6: 6,
+  ending: 7,
+  finished: 8,
+} as const;
 
 export interface AvatarTutorialStep {
   type: STORY_STATE;
