@@ -1,3 +1,4 @@
+import { createAccountWidgets } from '../src/account/create-account-widgets';
 import { PfpManager } from '../src/account/pictures/pfp-manager';
 import { createPlayer } from '../src/account/player/create-player';
 import { DateManager } from '../src/account/player/date-manager';
@@ -42,6 +43,7 @@ async function startServices() {
     findBookId: id => app.episodes.getFromStoriesById(id)?.bookId,
     activeSince: () => performance.timeOrigin,
   });
+  createAccountWidgets();
   const { engineService, serverGateway } = app.Managers;
   await Promise.all([
     serverGateway.authenticate({ resumed: false, username: '', pushToken: '', uaChannel: '' }),

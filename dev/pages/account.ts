@@ -1,4 +1,3 @@
-import { createAccountWidgets } from '../../src/account/create-account-widgets';
 import { presentEmailRegistration } from '../../src/account/email/present-email-registration';
 import { app } from '../../src/app/registry';
 import { Toast } from '../../src/core/ui/toast';
@@ -13,7 +12,6 @@ export const page: DevelopmentPage = {
     'Acts on this phone’s player. The codes arrive at /dev/mailbox; an address with a player leads to “Select a User”.',
   async open(host) {
     await signIn();
-    createAccountWidgets();
     Object.assign(app.getInstance(), { redirectForFTUE: async () => false });
     examples(host, 'E-mail', {
       'Sign in by code': () => app.presentLogin().catch(() => Toast.showGenericError()),

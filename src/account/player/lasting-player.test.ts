@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { type RunningServices, startServices } from '../../../services/plumbing/start';
+import { app } from '../../app/registry';
 import * as environments from '../../config/environments';
 import { HttpClient } from '../../net/http-client';
 import { ServerGateway } from '../../net/server-gateway';
@@ -15,6 +16,7 @@ import { User } from './user';
 
 let servers: RunningServices;
 beforeEach(async () => {
+  Object.assign(app, { sidemenu: { updateUsername() {} } });
   vi.spyOn(console, 'log').mockReturnValue();
   vi.spyOn(console, 'warn').mockReturnValue();
   servers = await startServices({ state: 'memory' });

@@ -7,7 +7,7 @@ export const ICONS = {
   close: html`<path d="M6 6l12 12M18 6L6 18"/>`,
   search: html`<circle cx="11" cy="11" r="6.5"/><path d="M16 16l4.5 4.5"/>`,
   more: html`<path d="M5 12h.01M12 12h.01M19 12h.01" stroke-width="3"/>`,
-  offline: html`<path d="M4 4l16 16M5 12.500a10 10 0 0 1 3.500-2.300M8.500 16a5 5 0 0 1 6.500-.5M12 19.500h.01M12.500 8.600A10 10 0 0 1 19 12.500M2 9a14.500 14.500 0 0 1 4-2.700M10 5a14.500 14.500 0 0 1 12 4"/>`,
+  offline: html`<path d="M7 18.5a4.5 4.5 0 0 1-.6-9 6 6 0 0 1 11.7 1 4 4 0 0 1-.6 8M12 11v5M12 19v.01"/>`,
   check: html`<path d="M5 12.5l4.5 4.5L19 7.5"/>`,
   alert: html`<circle cx="12" cy="12" r="8.5"/><path d="M12 7.5v5M12 16.2v.01"/>`,
   info: html`<circle cx="12" cy="12" r="8.5"/><path d="M12 11.500v5M12 7.800v.01"/>`,

@@ -23,6 +23,7 @@ const balanceOf = (balance: number) => ({
     this.balance += amount;
   },
 });
+Object.assign(app, { multiDeviceSelect: { isClosed: () => true } });
 const manager = new RewardCodeManager(norvanStorage);
 
 /** The text of the next reward dialog, which is closed. */
