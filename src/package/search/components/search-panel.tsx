@@ -8,6 +8,9 @@ import styles from './search-panel.module.css';
 import { PillButton } from './search-parts';
 import { TagsSelection } from './tags-selection';
 
+/** A server refuses a pasted page of text, which would read as a failed search. */
+const LONGEST_SEARCH = 100;
+
 type StoreProps = { store: SearchContext };
 
 const SearchBar = observer(({ store, placeholder = 'Search' }: StoreProps & { placeholder?: string }) => (
@@ -17,6 +20,7 @@ const SearchBar = observer(({ store, placeholder = 'Search' }: StoreProps & { pl
       <input
         type="search"
         enterKeyHint="search"
+        maxLength={LONGEST_SEARCH}
         autoComplete="off"
         autoCapitalize="none"
         spellCheck={false}
