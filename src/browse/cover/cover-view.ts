@@ -108,7 +108,9 @@ export class CoverView {
     };
     for (const [name, count] of Object.entries(counts)) {
       const text = count === undefined ? '' : formatForThousands(count);
-      this.part(`.showcase-story-${name} .cover__count`).textContent = text;
+      const counter = this.part(`.showcase-story-${name} .cover__count`);
+      // The fresh statistics mostly repeat the page's, and a write would lay the card out again.
+      if (counter.textContent !== text) counter.textContent = text;
     }
   }
 

@@ -32,9 +32,9 @@ export const cover = html`
             <span class="cover__badge cover__template-label" hidden>TEMPLATE</span>
           </div>
           <p class="cover__facts"><span class="cover__episode"></span><span class="cover__release" hidden></span></p>
-          <h2 class="cover__title"></h2>
+          <h2 class="cover__title" dir="auto"></h2>
           <div class="cover__authors"></div>
-          <p class="cover__description"></p>
+          <p class="cover__description" dir="auto"></p>
           <div class="cover__tags"></div>
         </div>
         <div class="cover__actions">

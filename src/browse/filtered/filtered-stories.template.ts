@@ -28,7 +28,7 @@ const countsLine = ({ comments, likes }: ShownCounts, format: (count: number) =>
 export const listHeader = ({ title, value }: Pick<FilteredList, 'title' | 'value'>) => html`
   <header class="filtered-header">
     <button type="button" class="icon-button filtered-header-back" aria-label="Back">${icon('back')}</button>
-    <h1>${value ? html`<small>${title}</small> ${value}` : title}</h1>
+    <h1 class="line-clamp-3">${value ? html`<small>${title}</small> ${value}` : title}</h1>
   </header>`;
 
 const templateBlock = (template: TemplateBook, counts: ShownCounts) => html`
@@ -36,8 +36,8 @@ const templateBlock = (template: TemplateBook, counts: ShownCounts) => html`
     <button type="button" class="prompt-story ${template.disabledPrompt && 'noTouch'}" data-id="${template.id}">
       ${thumbnail(template)}
       <span>
-        <strong>${template.title}</strong>
-        <span class="prompt-story__author">${getPrintableAuthorName(template)}</span>
+        <strong class="line-clamp-3">${template.title}</strong>
+        <span class="prompt-story__author line-clamp-2">${getPrintableAuthorName(template)}</span>
         ${countsLine(counts, String)}
       </span>
     </button>

@@ -13,7 +13,10 @@ import styles from './shelves.module.css';
 import { StoryBox } from './story-box';
 
 /** A card with the gap after it. */
-const CARD_PITCH = 'calc(41 * var(--space))';
+const CARD_STEPS = 41;
+
+/** In the page's own unit, so that the cards follow a resized window at once. */
+const widthOf = (cards: number) => `calc(${cards * CARD_STEPS} * var(--space))`;
 
 interface CardsProps {
   type: string;
@@ -25,7 +28,7 @@ interface CardsProps {
 /** Only the cards in view and their neighbours exist. */
 function Cards({ books, ...card }: CardsProps) {
   const scroller = useRef<HTMLDivElement>(null);
-  const pitch = getCSSValue(CARD_PITCH);
+  const pitch = getCSSValue(widthOf(1));
   const row = useVirtualizer({
     horizontal: true,
     count: books.length,
@@ -37,9 +40,9 @@ function Cards({ books, ...card }: CardsProps) {
   useEffect(() => row.measure(), [row, pitch]);
   return (
     <div ref={scroller} className={styles.cards}>
-      <ul style={{ width: row.getTotalSize() }}>
-        {row.getVirtualItems().map(({ index, start }) => (
-          <li key={books[index]} style={{ left: start }}>
+      <ul style={{ width: widthOf(books.length) }}>
+        {row.getVirtualItems().map(({ index }) => (
+          <li key={books[index]} style={{ left: widthOf(index) }}>
             <StoryBox {...card} bookId={books[index]!} />
           </li>
         ))}

@@ -24,7 +24,7 @@ function SearchResultItemContent({
     <>
       {isOfPeople(category) ? <Portrait src={image} /> : <SmallCover src={image} className={styles.cover} />}
       <span className={styles.texts}>
-        <b>{category === EPISODES ? details.episodeTitle : title}</b>
+        <b className="line-clamp-3">{category === EPISODES ? details.episodeTitle : title}</b>
         {!isOfPeople(category) && <span className={styles.line}>{details.author}</span>}
         {category === EPISODES && (
           <i className={styles.line}>
