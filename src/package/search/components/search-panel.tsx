@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { type ReactNode, useEffect } from 'react';
+import { type ReactNode, useEffect, useRef } from 'react';
 import { CloseGrayIcon } from '../../kit/icons';
 import { classNames } from '../../kit/utilities/class-names';
 import type { SearchContext } from '../search-context';
@@ -13,35 +13,44 @@ const LONGEST_SEARCH = 100;
 
 type StoreProps = { store: SearchContext };
 
-const SearchBar = observer(({ store, placeholder = 'Search' }: StoreProps & { placeholder?: string }) => (
-  <>
-    <label className={styles.field}>
-      <SearchIcon width={18} height={18} />
-      <input
-        type="search"
-        enterKeyHint="search"
-        maxLength={LONGEST_SEARCH}
-        autoComplete="off"
-        autoCapitalize="none"
-        spellCheck={false}
-        aria-label={placeholder}
-        placeholder={placeholder}
-        value={store.searchedValue}
-        onChange={event => store.onInput(event.target.value)}
-        onFocus={() => store.onFocus()}
-        onBlur={() => store.onBlur()}
-        onKeyDown={event => event.key === 'Enter' && event.currentTarget.blur()}
-      />
-    </label>
-    <button
-      type="button"
-      className={classNames(styles.cancel, store.isSearchActive && styles.shown)}
-      onClick={() => store.cancel()}
-    >
-      Cancel
-    </button>
-  </>
-));
+const SearchBar = observer(({ store, placeholder = 'Search' }: StoreProps & { placeholder?: string }) => {
+  const field = useRef<HTMLInputElement>(null);
+  const { isSearchActive } = store;
+  // The back button ends a search with the focus still in the field, and only a new focus begins the next.
+  useEffect(() => {
+    if (!isSearchActive) field.current?.blur();
+  }, [isSearchActive]);
+  return (
+    <>
+      <label className={styles.field}>
+        <SearchIcon width={18} height={18} />
+        <input
+          ref={field}
+          type="search"
+          enterKeyHint="search"
+          maxLength={LONGEST_SEARCH}
+          autoComplete="off"
+          autoCapitalize="none"
+          spellCheck={false}
+          aria-label={placeholder}
+          placeholder={placeholder}
+          value={store.searchedValue}
+          onChange={event => store.onInput(event.target.value)}
+          onFocus={() => store.onFocus()}
+          onBlur={() => store.onBlur()}
+          onKeyDown={event => event.key === 'Enter' && event.currentTarget.blur()}
+        />
+      </label>
+      <button
+        type="button"
+        className={classNames(styles.cancel, isSearchActive && styles.shown)}
+        onClick={() => store.cancel()}
+      >
+        Cancel
+      </button>
+    </>
+  );
+});
 
 function RecentSearchItem({ store, text }: StoreProps & { text: string }) {
   const remove = () => {
