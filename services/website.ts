@@ -4,6 +4,7 @@ import { pageReply } from './plumbing/web-page';
 const PAGES: Record<string, string> = {
   privacy: 'Privacy policy',
   terms: 'Terms of use',
+  copyright: 'Copyright law',
   contact: 'Contact',
   writers: 'Write for Norvan',
   'how-to-write': 'How to write a story',

@@ -98,19 +98,23 @@ export class Community {
       // A newcomer may be signed in to this account: the two must not push each other out.
       const { activePlayerId = person.playerId } = account;
       account.activePlayerId = person.playerId;
-      const result = route.handler({
-        body: undefined,
-        // As over the wire, the handler gets a copy.
-        uncheckedBody: JSON.parse(JSON.stringify({ ...this.credentialsOf(person), ...body })),
-        params: {},
-        query: {},
-        headers: { authorization: engineToken(state, account) },
-        state,
-        address: 'http://localhost',
-        ...more,
-      });
-      account.activePlayerId = activePlayerId;
-      return result instanceof Reply ? result.body : result;
+      try {
+        const result = route.handler({
+          body: undefined,
+          // As over the wire, the handler gets a copy.
+          uncheckedBody: JSON.parse(JSON.stringify({ ...this.credentialsOf(person), ...body })),
+          params: {},
+          query: {},
+          headers: { authorization: engineToken(state, account) },
+          state,
+          address: 'http://localhost',
+          ...more,
+        });
+        return result instanceof Reply ? result.body : result;
+      } finally {
+        // Also after a refusal, which the caller may catch inside a transaction that goes on.
+        account.activePlayerId = activePlayerId;
+      }
     };
     return state.at(Date.now() - ago, () => state.transaction(act));
   }

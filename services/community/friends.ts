@@ -71,7 +71,7 @@ export const friends: Subject = {
 
   live(community) {
     const { state, timers } = community;
-    community.onRequest('/authenticate', ({ call }) => {
+    community.onRequest('/v2/authenticate', ({ call }) => {
       const { playerId } = playerOf(call);
       if (samplePerson(playerId) || welcomedOf(state).has(playerId)) return;
       welcomedOf(state).set(playerId, true);

@@ -143,7 +143,7 @@ export const messages: Subject = {
 
   live(community) {
     const { state, timers } = community;
-    community.onRequest('/authenticate', ({ call }) => {
+    community.onRequest('/v2/authenticate', ({ call }) => {
       const { playerId } = playerOf(call);
       if (!hasHadMail(state, playerId))
         for (const mail of [WELCOME, NOTICE, GIFT]) sendMail(state, playerId, mail);

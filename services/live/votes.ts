@@ -163,7 +163,7 @@ export const votes = (({ rooms, timers }) => {
       addDecisionPoint: fromMember({ branch: id }, ({ room, member, body: { branch } }) => {
         const reached = voting.get(room)?.reached;
         if (!room.timed || !reached) return;
-        const choice = room.story.episode.content.branches[branch]?.steps.find(
+        const choice = room.story.episode.content.branches[branch]?.steps?.find(
           step => step.type === 'Choice',
         );
         if (!choice) throw refuse('That branch has no choice', 404);
