@@ -1,5 +1,6 @@
 import { resolve } from 'node:path';
 import { defineConfig, normalizePath, type Plugin, type Rolldown } from 'vite';
+import { prodSettings } from './scripts/prod-settings.mjs';
 
 /** The app's code and styles travel with the page; else its first script would have to ask for them. */
 const preloadApp: Plugin = {
@@ -64,15 +65,15 @@ function neededBy(script: string, name: string, priority: number): Rolldown.Code
   };
 }
 
-/** Mode "development" also builds the development index (dev/), which never ships. */
+/** Mode "development" also builds the development index (dev/), which never ships. Mode "prod" is for real servers. */
 export default defineConfig(({ mode }) => {
   const development = mode === 'development';
   return {
-    plugins: [preloadApp, assetsForDevelopmentIndex],
+    plugins: [preloadApp, assetsForDevelopmentIndex, mode === 'prod' && prodSettings],
     define: { __DEVELOPMENT__: JSON.stringify(development) },
     build: {
       target: 'es2022',
-      outDir: development ? '.cache/dev-build' : 'dist',
+      outDir: development ? '.cache/dev-build' : mode === 'prod' ? 'dist-prod' : 'dist',
       emptyOutDir: true,
       assetsDir: 'code',
       modulePreload: { polyfill: false },

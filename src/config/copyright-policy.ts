@@ -1,11 +1,21 @@
-/** Who answers notices of copyright infringement. Every deployment puts its own company here. */
-export const COPYRIGHT_AGENT = {
-  company: 'Norvan, Inc.',
-  street: '100 Example Street',
-  city: 'Exampleton, CA 90000',
-  country: 'United States',
-  email: 'copyright@norvan.example',
-} as const;
+import { IS_LOCAL, websiteUrl } from './environments';
+
+/** Who answers notices of copyright infringement. */
+export const COPYRIGHT_AGENT = IS_LOCAL
+  ? {
+      company: 'Norvan, Inc.',
+      street: '100 Example Street',
+      city: 'Exampleton, CA 90000',
+      country: 'United States',
+      email: 'copyright@norvan.example',
+    }
+  : {
+      company: import.meta.env.VITE_COPYRIGHT_COMPANY as string,
+      street: import.meta.env.VITE_COPYRIGHT_STREET as string,
+      city: import.meta.env.VITE_COPYRIGHT_CITY as string,
+      country: import.meta.env.VITE_COPYRIGHT_COUNTRY as string,
+      email: import.meta.env.VITE_COPYRIGHT_EMAIL as string,
+    };
 
 const { company } = COPYRIGHT_AGENT;
 
@@ -18,7 +28,7 @@ export const COPYRIGHT_POLICY = {
   law: {
     before: 'Under the ',
     name: 'Digital Millennium Copyright Act of 1998',
-    address: 'https://copyright.example/dmca',
+    address: IS_LOCAL ? `${websiteUrl}/copyright` : (import.meta.env.VITE_COPYRIGHT_LAW_URL as string),
     after: `, ${company} answers claims of infringement on its sites and services, reached from any device, that are reported to its designated copyright agent.`,
   },
   howToReport: `If you own a copyright, or are authorized to act for its owner, report an infringement by completing the notice below and delivering it to that agent. ${company} will then act as it sees fit, which may include removing the material.`,

@@ -1,44 +1,46 @@
 /** Where everything lies that the app talks to or opens. The build picks the row. */
 
-const origin = globalThis.location?.origin ?? 'http://localhost';
+/** False in the "prod" build, from which the bundler drops whatever this guards. */
+export const IS_LOCAL: boolean = import.meta.env?.VITE_ENVIRONMENT !== 'prod';
 
-const skellanLiveDomain = (label: string) => `https://${label}.live.norvan.example`;
+const skellanLiveDomain = (label: string) => `https://${label}.${import.meta.env.VITE_LIVE_DOMAIN}`;
 
-const prod = {
+/** Real servers: .env.prod.example lists the settings. */
+const prod = () => ({
   /** The game server, which also serves the comments. */
-  serverUrl: skellanLiveDomain('game'),
+  serverUrl: skellanLiveDomain(import.meta.env.VITE_GAME_LABEL || 'game'),
   serverPort: '',
-  deletionUrl: skellanLiveDomain('deletion'),
-  multiplayerUrl: skellanLiveDomain('rooms'),
+  deletionUrl: skellanLiveDomain(import.meta.env.VITE_DELETION_LABEL || 'deletion'),
+  multiplayerUrl: skellanLiveDomain(import.meta.env.VITE_ROOMS_LABEL || 'rooms'),
   multiplayerPort: '',
-  userUrl: skellanLiveDomain('identity'),
-  engineApiUrl: skellanLiveDomain('engine'),
+  userUrl: skellanLiveDomain(import.meta.env.VITE_IDENTITY_LABEL || 'identity'),
+  engineApiUrl: skellanLiveDomain(import.meta.env.VITE_ENGINE_LABEL || 'engine'),
   enginePort: '',
-  groupChatUrl: skellanLiveDomain('chat'),
-  abTestUrl: skellanLiveDomain('ab'),
-  engineImagesUrl: 'https://images.norvan.example',
-  episodeDataUrl: 'https://stories.norvan.example/episodes/',
-  assetsUrl: 'https://assets.norvan.example',
-  backgroundAssetsUrl: 'https://backgrounds.norvan.example',
-  curatedCoverUrl: 'https://memes.norvan.example/icons/curated/',
-  recommenderUrl: 'https://picks.norvan.example',
-  recommenderServerUrl: 'https://recommender.norvan.example',
+  groupChatUrl: skellanLiveDomain(import.meta.env.VITE_CHAT_LABEL || 'chat'),
+  abTestUrl: skellanLiveDomain(import.meta.env.VITE_AB_LABEL || 'ab'),
+  engineImagesUrl: import.meta.env.VITE_IMAGES_URL as string,
+  episodeDataUrl: import.meta.env.VITE_EPISODES_URL as string,
+  assetsUrl: import.meta.env.VITE_ASSETS_URL as string,
+  backgroundAssetsUrl: import.meta.env.VITE_BACKGROUNDS_URL as string,
+  curatedCoverUrl: import.meta.env.VITE_CURATED_COVERS_URL as string,
+  recommenderUrl: import.meta.env.VITE_RECOMMENDER_URL as string,
+  recommenderServerUrl: import.meta.env.VITE_RECOMMENDER_SERVER_URL as string,
   recommenderServerPort: '',
-  visionApiUrl: 'https://vision.norvan.example',
-  analyticsUrl: 'https://analytics.norvan.example',
+  visionApiUrl: import.meta.env.VITE_EVENT_COUNTER_URL as string,
+  analyticsUrl: import.meta.env.VITE_ANALYTICS_URL as string,
   analyticsPort: '',
   /** The web client, whose addresses stand in shared links. */
-  webClientUrl: 'https://play.norvan.example',
-  websiteUrl: 'https://www.norvan.example',
-  groupChatApiKey: '000000000000',
+  webClientUrl: import.meta.env.VITE_WEB_CLIENT_URL as string,
+  websiteUrl: import.meta.env.VITE_WEBSITE_URL as string,
+  groupChatApiKey: import.meta.env.VITE_GROUP_CHAT_KEY as string,
   useAnalyticsServer: true,
   /** The flag service's client key and the error service's project address; empty means off. */
-  flagServiceKey: import.meta.env?.VITE_FLAG_SERVICE_KEY ?? '',
-  errorReportsUrl: import.meta.env?.VITE_ERROR_REPORTS_URL ?? '',
-};
+  flagServiceKey: (import.meta.env.VITE_FLAG_SERVICE_KEY ?? '') as string,
+  errorReportsUrl: (import.meta.env.VITE_ERROR_REPORTS_URL ?? '') as string,
+});
 
 /** The stand-in servers: one origin, a path prefix a service. */
-const local: typeof prod = {
+const local = (origin: string): ReturnType<typeof prod> => ({
   serverUrl: `${origin}/game`,
   serverPort: '',
   deletionUrl: `${origin}/game`,
@@ -66,10 +68,10 @@ const local: typeof prod = {
   useAnalyticsServer: true,
   flagServiceKey: 'local',
   errorReportsUrl: `${origin}/errors/reports`,
-};
+});
 
 export type Environment = 'local' | 'prod';
-const environment: Environment = import.meta.env?.VITE_ENVIRONMENT ?? 'local';
+const environment: Environment = IS_LOCAL ? 'local' : 'prod';
 
 export const {
   serverUrl,
@@ -99,7 +101,7 @@ export const {
   useAnalyticsServer,
   flagServiceKey,
   errorReportsUrl,
-} = { local, prod }[environment];
+} = IS_LOCAL ? local(globalThis.location?.origin ?? 'http://localhost') : prod();
 
 /** Names that leave the app: to the story engine and the error service, and to the flags service. */
 export const serverEnv = environment;

@@ -1,3 +1,5 @@
+import { IS_LOCAL } from './environments';
+
 /** The developer menu, the debug tools and test hooks. */
 export const DEVELOPER_MODE: boolean = import.meta.env?.VITE_DEVELOPER_MODE === 'true';
 /** The stage shows its frame rate, resolution and cache. */
@@ -44,7 +46,7 @@ export const IS_LETTERBOX_FOR_MIREVALE_ACTIVE: boolean = true;
 /** The filtered list moves the tapped book to the front. */
 export const IP_PAGE_CLICKED_STORY_FIRST: boolean = false;
 /** Stories are written in the app itself, not on the web. */
-export const ENABLE_CREATION_TOOLS: boolean = import.meta.env?.VITE_ENVIRONMENT !== 'prod';
+export const ENABLE_CREATION_TOOLS: boolean = IS_LOCAL;
 /** Off, each look-up asks again, so a new picture shows at once. */
 export const PROFILE_PIC_CACHE_ENABLED: boolean = false;
 /** A failed camera and microphone request counts as granted. */

@@ -1,4 +1,4 @@
-import { serverEnv } from '../../config/environments';
+import { IS_LOCAL } from '../../config/environments';
 import { html } from '../../core/markup';
 
 interface Field {
@@ -61,4 +61,4 @@ export const resendBlock = () => html`
   <div class="form-code-sent removed">
     <p role="status">Code sent!</p><p>Resend code in: <span class="form-countdown"></span></p>
   </div>
-  ${serverEnv === 'local' && html`<a class="form-mailbox" href="/dev/mailbox" target="_blank">Open the local mailbox</a>`}`;
+  ${IS_LOCAL && html`<a class="form-mailbox" href="/dev/mailbox" target="_blank">Open the local mailbox</a>`}`;

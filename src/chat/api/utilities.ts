@@ -1,5 +1,6 @@
 import type { ChatConfig } from '../../../contracts/group-chat';
 import type { ChatMessage } from '../../../contracts/hosted-chat';
+import { IS_LOCAL } from '../../config/environments';
 import { SHORT_LINK_PREFIXES } from '../../config/short-links';
 import type { Message } from '../client/message-window';
 import { ChatMessageDeliveryCode, ChatUserRole } from './tables';
@@ -55,7 +56,8 @@ export const copyTextToClipboard = async (text: string) => navigator.clipboard.w
 /** Whether this is one of the app's own short links, and nothing more. */
 export function isBranchLinkUrl(address: string, prefixes = SHORT_LINK_PREFIXES) {
   const [, place] = /^https?:\/\/(.+\/)[a-z\d]+$/i.exec(address) ?? [];
-  return prefixes.includes(place?.toLowerCase().replace(/^[a-z\d-]+\.(?=localhost[:/])/, '') ?? '');
+  const prefix = place?.toLowerCase() ?? '';
+  return prefixes.includes(IS_LOCAL ? prefix.replace(/^[a-z\d-]+\.(?=localhost[:/])/, '') : prefix);
 }
 
 export const writeToLog = (...values: unknown[]) =>

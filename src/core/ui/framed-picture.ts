@@ -1,4 +1,4 @@
-import { createElement, html } from '../markup';
+import { html } from '../markup';
 import { icon } from './icons';
 import './framed-picture.css';
 
@@ -27,8 +27,6 @@ export const portrait = (address?: Address, text = '') =>
 /** A book's small upright cover, as wide as its place. */
 export const smallCover = (address?: Address, text = '') =>
   html`<span class="framed-picture small-cover">${icon('play')}${picture(address, text)}</span>`;
-
-export const portraitElement = (address?: Address, text = '') => createElement(portrait(address, text));
 
 /** Changes the first portrait or cover in an element, such as a recycled row. */
 export function setPicture(within: Element, address: Address) {

@@ -1,6 +1,8 @@
+import { IS_LOCAL } from '../../config/environments';
+
 /** Whatever a phone would send goes to the stand-in's outbox. */
 export async function sendToOutbox(item: Record<string, unknown>) {
-  await postJson('/dev/outbox', item).catch(() => undefined);
+  if (IS_LOCAL) await postJson('/dev/outbox', item).catch(() => undefined);
 }
 
 /** Asks one of the local services that stand behind the simulated phone. */

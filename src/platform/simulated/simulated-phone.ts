@@ -1,15 +1,9 @@
 import { ErrorReporter } from '../error-reporter';
 import { lazyService } from '../lazy-service';
 import type { DeviceEvent, Platform } from '../platform';
-import { sendToOutbox } from './outbox';
 import { dismissSimulatedAlerts, simulatedAlert } from './simulated-alert';
-import { simulatedContacts } from './simulated-contacts';
-import { simulatedFlags } from './simulated-flags';
-import { simulatedLinks } from './simulated-links';
-import { SimulatedPurchases } from './simulated-purchases';
 import { openSimulatedStorage } from './simulated-storage';
-import { simulatedUniversalLinks } from './simulated-universal-links';
-import { simulatedVideo } from './video/simulated-video';
+import { standInPorts } from './stand-in-ports';
 
 const installDate = () => new Date().toISOString().slice(0, 10);
 
@@ -44,8 +38,7 @@ export async function startSimulatedPhone(): Promise<Platform> {
     emit('deviceready');
   }, 0);
   const openWindow = window.open.bind(window);
-  const { share, composeMessage, writeTempFile } = lazyService(() => import('./simulated-sharing'));
-  const loadPush = async () => (await import('./simulated-push')).simulatedPush(storage);
+  const { share, writeTempFile } = lazyService(() => import('./simulated-sharing'));
 
   return {
     device: {
@@ -96,21 +89,12 @@ export async function startSimulatedPhone(): Promise<Platform> {
     storage,
     alert: simulatedAlert,
     dismissAlerts: dismissSimulatedAlerts,
-    contacts: simulatedContacts,
-    purchases: new SimulatedPurchases(storage),
-    universalLinks: simulatedUniversalLinks(),
-    flags: simulatedFlags(),
-    video: simulatedVideo(nativeUniqueId),
-    connectChat: async options => (await import('./simulated-chat')).simulatedChat(options),
     errorReports: new ErrorReporter(),
-    links: simulatedLinks(isNewInstall),
     share,
-    composeMessage,
     writeTempFile,
-    push: lazyService(async () => (await loadPush()).device),
-    pushService: lazyService(async () => (await loadPush()).service),
-    requestAppReview: () => sendToOutbox({ kind: 'review' }),
     openInApp: (address, target = '_blank', features) => void openWindow(address, target, features),
     openInBrowser: (address, _target, features) => void openWindow(address, '_blank', features),
+    // Spelt out, since the bundler would still write these ports' files if it had to look up `IS_LOCAL`.
+    ...(import.meta.env.VITE_ENVIRONMENT !== 'prod' && standInPorts(storage, nativeUniqueId, isNewInstall)),
   };
 }

@@ -1,4 +1,5 @@
 import type { LinkContent } from '../../../contracts/links';
+import { IS_LOCAL } from '../../config/environments';
 import type { ShareContent, ShareResult } from '../platform';
 import type { LinkObject } from '../ports/links-port';
 import { NativeDialog } from './native-dialog';
@@ -42,7 +43,7 @@ function offerLink(sheet: NativeDialog, url: string) {
       copy.textContent = 'Copy the selected link by hand';
     }
   });
-  if (!url.startsWith(`${location.origin}/`)) return;
+  if (!IS_LOCAL || !url.startsWith(`${location.origin}/`)) return;
   sheet
     .addAnswer('Open as the second reader', 'browser')
     .addEventListener('click', () => window.open(onOtherPhone(url), '_blank', 'noopener'));

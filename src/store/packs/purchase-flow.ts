@@ -1,6 +1,7 @@
 import { updateCurrencies } from '../../account/update-currencies';
 import { showHeartsBought } from '../../app/purchase/purchase-dialogs';
 import { app } from '../../app/registry';
+import { IS_LOCAL } from '../../config/environments';
 import { log } from '../../core/log';
 import { sleep } from '../../core/timing/waits';
 import {
@@ -76,9 +77,10 @@ export class PurchaseFlow {
     // An earlier payment for this pack may have been granted meanwhile.
     if (this.pending !== purchase) return;
     const isSupplied = Object.keys(supplied ?? {}).length > 0;
-    if (isSupplied || usesTestStore) {
+    const receipt = isSupplied ? supplied : IS_LOCAL && usesTestStore && testReceipt(product.id, app.user.id);
+    if (receipt) {
       await sleep(RECEIPT_DELAY_MS);
-      await this.verify(isSupplied ? supplied : testReceipt(product.id, app.user.id), purchase);
+      await this.verify(receipt, purchase);
       this.fail(purchase, 6007);
     } else if (allowIAP && phone.purchases) {
       await this.order(phone.purchases, purchase);

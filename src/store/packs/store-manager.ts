@@ -1,6 +1,7 @@
 import type { Currency, StoreCatalogue } from '../../../contracts/game-server/economy';
 import { app } from '../../app/registry';
 import { CLIENT_CONFIG } from '../../config/client-config';
+import { IS_LOCAL } from '../../config/environments';
 import { DISABLE_IAP, IAP_ITEMS_GROUP, IAP_SORT_ORDER } from '../../config/flags';
 import { runtime } from '../../config/runtime';
 import { StatsigVariables } from '../../config/statsig-variables';
@@ -20,6 +21,14 @@ declare module '../../app/registry' {
 const STORE_PLATFORMS: Record<string, StorePlatform> = { android: 'android-playstore', ios: 'ios-appstore' };
 const TEST_PRICES: Record<string, string> = { hearts7: '$4.00', hearts4: '$2.00' };
 const REFRESH_PAUSE_MS = 1000;
+
+function priceForTests(products: StoreProduct[]) {
+  for (const product of products) {
+    product.validated = true;
+    const price = TEST_PRICES[product.key];
+    if (price) Object.assign(product, { price, discountLabel: '+100% BONUS' });
+  }
+}
 
 /** The catalogue of heart packs, priced by the phone's store. `PurchaseFlow` does the buying. */
 export class StoreManager {
@@ -98,9 +107,10 @@ export class StoreManager {
     const { purchases } = this.phone;
     this.allowIAP = Boolean(purchases) && !runtime.INVESTOR_MODE && !DISABLE_IAP;
     this.usesTestStore =
-      (this.platformName === 'browser' && !purchases) ||
-      (runtime.ENABLE_FAKE_STORE && this.hasServerOverride);
-    if (this.usesTestStore) this.priceForTests();
+      IS_LOCAL &&
+      ((this.platformName === 'browser' && !purchases) ||
+        (runtime.ENABLE_FAKE_STORE && this.hasServerOverride));
+    if (IS_LOCAL && this.usesTestStore) priceForTests(this.productDirectory);
     await this.register(flow).catch(error => log.error('StoreManager registration error = ', error));
   }
 
@@ -129,14 +139,6 @@ export class StoreManager {
       this.IAP_PRODUCTS = readProducts(answer.productItems, iaps);
     } catch (error) {
       log.error('getIAPItems error: ', error);
-    }
-  }
-
-  private priceForTests() {
-    for (const product of this.productDirectory) {
-      product.validated = true;
-      const price = TEST_PRICES[product.key];
-      if (price) Object.assign(product, { price, discountLabel: '+100% BONUS' });
     }
   }
 

@@ -1,0 +1,32 @@
+import { readFileSync } from 'node:fs';
+import { loadEnv } from 'vite';
+
+const EXAMPLE = '.env.prod.example';
+
+/** The settings that the "prod" build can't do without, each with the example's value. */
+export const exampleSettings = () =>
+  Object.fromEntries(
+    [...readFileSync(EXAMPLE, 'utf8').matchAll(/^(\w+)="?(.*?)"?$/gm)].map(([, name, value]) => [
+      name,
+      value,
+    ]),
+  );
+
+/** The plugin of the "prod" build: it shuts the developers' tools out, and stops when a setting is missing. */
+export const prodSettings = {
+  name: 'prod-settings',
+  config() {
+    const settings = loadEnv('prod', '.');
+    const missing = Object.keys(exampleSettings()).filter(name => !settings[name]);
+    if (missing.length > 0)
+      throw new Error(`These settings are missing (see ${EXAMPLE}): ${missing.join(', ')}`);
+    return {
+      define: {
+        'import.meta.env.VITE_ENVIRONMENT': '"prod"',
+        'import.meta.env.VITE_DEVELOPER_MODE': '""',
+        'import.meta.env.VITE_ALLOW_DEBUG_VIEW': '""',
+        'import.meta.env.VITE_SERVER_OVERRIDE': 'undefined',
+      },
+    };
+  },
+};
