@@ -1,12 +1,11 @@
 import { expect, test } from 'vitest';
 import { sampleLibrary } from '../services/sample-library';
 import { accountForm, lastMail, loggedEvents, PASSWORD, submitForm } from './driver/account';
-import { titleInView } from './driver/landing';
+import { suggestions, titleInView } from './driver/landing';
 import type { Phone } from './driver/phone';
 import { openPhone, openStandIn } from './journey';
 
 const BOOK = sampleLibrary()[0]!.record;
-const suggestions = (phone: Phone) => phone.page.locator('.suggested-item');
 
 async function expectCompletion({ standIn }: Phone, path: string) {
   await expect.poll(() => loggedEvents(standIn, 'ftue_completed')).toEqual([expect.stringContaining(path)]);

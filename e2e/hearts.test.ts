@@ -3,13 +3,13 @@ import { engineEventsOf } from '../services/engine/events';
 import { playersOf } from '../services/game-server/players';
 import { assignmentsOf } from '../services/game-server/rewards/daily-goals';
 import type { Phone } from './driver/phone';
+import { tapFirstPack } from './driver/store';
 import { openPhone } from './journey';
 
 const TITLE = 'Saffron After Midnight';
 
 const shownHearts = ({ page }: Phone) => page.locator('.hearts_button .user-heart-amount').textContent();
 const serverHearts = ({ services }: Phone) => playersOf(services.state).find()[0]!.hearts;
-const tapFirstPack = (phone: Phone) => phone.tap(phone.page.locator('norvan-iapitem').first());
 
 async function openGiveaways(phone: Phone) {
   await phone.tap(phone.page.locator('#rewards'));

@@ -10,14 +10,12 @@ import { findCover } from './driver/landing';
 import { messagesOn } from './driver/messages';
 import type { Phone } from './driver/phone';
 import { playerIdOf } from './driver/room-phones';
+import { see } from './driver/screen';
 import { until, within } from './driver/until';
 import { openPhone, openStandIn } from './journey';
 
 const OOPS = 'Oops! Something went wrong.';
 const REFUSED = { status: 500 };
-
-const see = (phone: Phone, text: string) =>
-  phone.page.getByText(text).filter({ visible: true }).first().waitFor();
 
 /** The browser drops a tap that follows a quick stroke, so this taps until the row goes. */
 async function deleteRow(phone: Phone, row: Locator) {

@@ -2,8 +2,19 @@ import { afterAll, expect, onTestFinished, test } from 'vitest';
 import { playersOf } from '../services/game-server/players';
 import { BEGINNING, FIRST_EPISODE, LivePlayer } from '../services/live/testing/live-player';
 import { chatOn } from './driver/chat';
-import type { Phone } from './driver/phone';
-import { followRoomLink, hostRoom, joinRoom, playerIdOf, roomOf, roomPhone } from './driver/room-phones';
+import {
+  answer,
+  dismissAlert,
+  followRoomLink,
+  hostRoom,
+  joinRoom,
+  playerIdOf,
+  reach,
+  roomOf,
+  roomPhone,
+  vote,
+} from './driver/room-phones';
+import { see } from './driver/screen';
 import { shortenEpisodes, WITH_ALERT } from './driver/short-episodes';
 import { PATIENCE, until, within } from './driver/until';
 import { openStandIn } from './journey';
@@ -12,30 +23,6 @@ const LONG = { timeout: 240_000 };
 afterAll(shortenEpisodes(WITH_ALERT, FIRST_EPISODE));
 
 const poll = <Value>(ask: () => Value | Promise<Value>) => expect.poll(ask, { timeout: PATIENCE });
-const see = (phone: Phone, text: string) =>
-  phone.page.getByText(text).filter({ visible: true }).first().waitFor();
-const reach = (phones: Phone[], text: string) =>
-  Promise.all(
-    phones.map(async phone => {
-      await poll(async () => (await phone.reader.look()).text).toBe(text);
-      await phone.waitForLoadingScreen();
-    }),
-  );
-const answer = (phone: Phone, text: string) =>
-  phone.page.locator(':not([inert]) > nrv-choice', { hasText: text });
-
-const dismissAlert = (host: Phone) => host.tap(host.page.locator('.universal-reward__button'));
-
-/** Answers take no tap while their step loads. */
-async function vote(phone: Phone, text: string) {
-  const votes = () => phone.standIn.requests('/vote_v2').length;
-  const before = votes();
-  await until(`a vote for "${text}"`, async () => {
-    await phone.tap(answer(phone, text));
-    return within(1000, async () => votes() > before);
-  });
-}
-
 test('three players read an episode together, are ranked, and go on to another book', LONG, async () => {
   const standIn = await openStandIn();
   const { rooms } = standIn.services;

@@ -3,27 +3,18 @@ import { authors } from '../services/community/people';
 import { answerDialog } from './driver/account';
 import { commentsOn } from './driver/comments';
 import { becomeCreator } from './driver/creator';
+import { acceptFriend, findPlayer, openFriends } from './driver/friends';
 import type { Phone } from './driver/phone';
 import { playerIdOf } from './driver/room-phones';
+import { see, shown, tapTab } from './driver/screen';
 import { openPhone } from './journey';
 
 const TRY_AGAIN = 'Something went wrong. Please try again!';
 const INES = authors[0]!;
 
-const shown = (phone: Phone, selector: string) => phone.page.locator(`${selector} >> visible=true`).last();
-const see = (phone: Phone, text: string) =>
-  phone.page.getByText(text).filter({ visible: true }).first().waitFor();
-const tapTab = (phone: Phone, name: string | RegExp) => phone.tap(phone.page.getByRole('tab', { name }));
-
 async function openProfile(phone: Phone, playerId: string, name: string) {
   await phone.goto(`/#player_profile/${playerId}`);
   await expect.poll(() => shown(phone, '.profile-name').textContent()).toBe(name);
-}
-
-async function openFriends(phone: Phone) {
-  await phone.tap('Your profile');
-  await phone.tap(shown(phone, '.social_button'));
-  await see(phone, 'Find new friends to play together!');
 }
 
 test('two readers become friends, after one refusal, and part again', async () => {
@@ -32,19 +23,14 @@ test('two readers become friends, after one refusal, and part again', async () =
   const ben = await standIn.phone({ name: 'Benedict' });
 
   await openFriends(ann);
-  await ann.tap('Search for players');
-  await answerDialog(ann, ' BENED ');
-  const add = ann.page.locator('.friends-results [data-id=add]');
+  const add = await findPlayer(ann, ' BENED ');
   standIn.answerNext('/createFriendRequest', { status: 409 });
   await ann.tap(add);
   await see(ann, TRY_AGAIN);
   await ann.tap(add);
   await see(ann, 'Waiting for responses from');
 
-  await ben.tap('Your profile');
-  await ben.tap(shown(ben, '.social_button[data-badge="1"]'));
-  await tapTab(ben, /REQUESTS/);
-  await ben.tap(shown(ben, '[data-id=accept]'));
+  await acceptFriend(ben, 'Annika', 1);
   await see(ben, 'You have no pending requests');
 
   await tapTab(ann, 'FRIENDS');

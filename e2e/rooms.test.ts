@@ -18,14 +18,13 @@ import {
   roomPhone,
   tapInRow,
 } from './driver/room-phones';
+import { see } from './driver/screen';
 import { PATIENCE, until } from './driver/until';
 import { openPhone, openStandIn } from './journey';
 
 const BOOK = sampleLibrary()[0]!.record.title;
 const LONG = 150_000;
 const poll = <Value>(ask: () => Value | Promise<Value>) => expect.poll(ask, { timeout: PATIENCE });
-const see = (phone: Phone, text: string) =>
-  phone.page.getByText(text).filter({ visible: true }).first().waitFor();
 
 /** Waits until frames from another phone's camera keep arriving in the view. */
 async function seeMovingPicture(phone: Phone, view = '.channel-video') {

@@ -7,6 +7,7 @@ import { becomeCreator } from './driver/creator';
 import { ALLOWS_NOTIFICATIONS } from './driver/first-run';
 import type { Phone } from './driver/phone';
 import { followRoomLink, lobbyStatus, playerIdOf, roomOf, roomPhone } from './driver/room-phones';
+import { see } from './driver/screen';
 import type { StandIn } from './driver/stand-in';
 import { PATIENCE, until, within } from './driver/until';
 import { openPhone, openStandIn } from './journey';
@@ -16,8 +17,6 @@ const context = { deviceScaleFactor: 1, timezoneId: 'Asia/Kolkata' };
 const PRIZE = { title: '', amount: 30, type: 'hearts', shortDescription: '30 hearts' };
 
 const poll = <Value>(ask: () => Value | Promise<Value>) => expect.poll(ask, { timeout: PATIENCE });
-const see = (phone: Phone, text: string) =>
-  phone.page.getByText(text).filter({ visible: true }).first().waitFor();
 const events = ({ services }: StandIn) => eventsOf(services.state).find();
 
 async function openServers() {

@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest';
 import { publishedBooksOf } from '../services/catalogue';
-import { LIBRARY_FOLDER } from '../services/sample-library';
-import { copyTemplate, editorOf } from './driver/editor';
+import { chooseCover, copyTemplate, editorOf, registerAsAuthor } from './driver/editor';
 import { openPhone } from './journey';
 
 test('a template is rewritten, published and read by somebody else', { timeout: 180_000 }, async () => {
@@ -48,18 +47,12 @@ test('a template is rewritten, published and read by somebody else', { timeout: 
   await press('Publish');
 
   await page.getByLabel('Story Title').fill('Calling Mars');
-  await page
-    .locator('input[name=cover]')
-    .setInputFiles(`${LIBRARY_FOLDER}/scenery/backgrounds/dark_dome.jpg`);
-  await press('Confirm');
+  await chooseCover(phone);
   await page.getByLabel('Comedy').check();
   await press('Release your game!');
   await press('Confirm');
   await press('Release your game!');
-  await page.getByLabel('First Name').fill('Robin');
-  await page.getByLabel('Last Name').fill('Marsh');
-  await page.getByLabel('Email', { exact: true }).fill('robin@example.org');
-  await press('Verify');
+  await registerAsAuthor(phone, 'Robin', 'Marsh');
   await page.getByLabel('Verification Code').fill('1');
   await press('Submit');
   await page.getByText('Incorrect Token').waitFor();

@@ -1,3 +1,4 @@
+import { LIBRARY_FOLDER } from '../../services/sample-library';
 import type { Phone } from './phone';
 import { until } from './until';
 
@@ -38,4 +39,22 @@ export async function copyTemplate(phone: Phone) {
   await press('Use it');
   await press('Accept');
   await text.waitFor();
+}
+
+/** In the publish form: uploads a picture, and takes it as the cropper frames it. */
+export async function chooseCover(phone: Phone) {
+  await phone.page
+    .locator('input[name=cover]')
+    .setInputFiles(`${LIBRARY_FOLDER}/scenery/backgrounds/dark_dome.jpg`);
+  await editorOf(phone).press('Confirm');
+}
+
+/** Fills the form that a first release asks for, up to the mailed code. */
+export async function registerAsAuthor(phone: Phone, firstName: string, lastName: string) {
+  const { page } = phone;
+  await page.getByLabel('First Name').fill(firstName);
+  await page.getByLabel('Last Name').fill(lastName);
+  await page.getByLabel('Email', { exact: true }).fill(`${firstName.toLowerCase()}@example.org`);
+  await editorOf(phone).press('Verify');
+  await page.getByLabel('Verification Code').waitFor();
 }

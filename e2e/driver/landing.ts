@@ -10,6 +10,9 @@ const CARDS = '.showcase-screen .cover:not(.tombstone)';
 export const landingContent = (page: Page): Locator =>
   page.locator(`${CARDS} .cover__title, ${SHELVES}`).first();
 
+/** The books that the first run offers. */
+export const suggestions = ({ page }: Pick<Phone, 'page'>) => page.locator('.suggested-item');
+
 /** The title of the feed's card that fills the screen; empty while the list is between two. */
 export const titleInView = (page: Page): Promise<string> =>
   page.evaluate(cards => {

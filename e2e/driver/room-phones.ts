@@ -2,7 +2,7 @@ import { FAKE_MEDIA } from './browser';
 import { findCover } from './landing';
 import type { Phone, PhoneOptions } from './phone';
 import type { StandIn } from './stand-in';
-import { until } from './until';
+import { until, within } from './until';
 
 export const playerIdOf = async (phone: Phone) => (await phone.stored<{ id: string }>('user'))!.id;
 
@@ -56,3 +56,27 @@ export const tapInRow = (phone: Phone, name: string, control: string) =>
   phone.tap(
     phone.page.locator('.mp-player', { hasText: name }).getByRole('button', { name: control, exact: true }),
   );
+
+/** Waits until all the phones show this step. */
+export const reach = (phones: Phone[], text: string) =>
+  Promise.all(
+    phones.map(async phone => {
+      await until(`the step "${text}"`, async () => (await phone.reader.look()).text === text);
+      await phone.waitForLoadingScreen();
+    }),
+  );
+
+export const answer = (phone: Phone, text: string) =>
+  phone.page.locator(':not([inert]) > nrv-choice', { hasText: text });
+
+export const dismissAlert = (host: Phone) => host.tap(host.page.locator('.universal-reward__button'));
+
+/** Answers take no tap while their step loads. */
+export async function vote(phone: Phone, text: string) {
+  const votes = () => phone.standIn.requests('/vote_v2').length;
+  const before = votes();
+  await until(`a vote for "${text}"`, async () => {
+    await phone.tap(answer(phone, text));
+    return within(1000, async () => votes() > before);
+  });
+}

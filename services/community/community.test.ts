@@ -60,6 +60,9 @@ it('lets a newcomer sign in as an author, who goes on acting without pushing the
   const heard: unknown[] = [];
   community.onRequest('/updateUserHashtags', ({ call }) => heard.push(call.body));
   community.as(ines).game('/updateUserHashtags', { hashtags: ['fog'] });
+  // Nor by an act that is refused inside a transaction that goes on.
+  const refused = () => community.as(ines).game('/updateUserHashtags');
+  servers.state.transaction(() => expect(refused).toThrow());
   expect(JSON.stringify((await newcomer.ask('/game/v2/getUserHashtags')).body)).toContain('fog');
   await newcomer.ask('/game/v2/updateUserHashtags', { hashtags: 'refused' });
   await newcomer.ask('/game/v2/updateUserHashtags', { hashtags: ['space'] });

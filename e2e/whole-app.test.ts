@@ -1,0 +1,174 @@
+import { afterAll, expect, test } from 'vitest';
+import { publishedBooksOf } from '../services/catalogue';
+import { friendshipStatus } from '../services/game-server/friendships';
+import { playersOf } from '../services/game-server/players';
+import { lastMail } from './driver/account';
+import { chatOn } from './driver/chat';
+import { commentsOn } from './driver/comments';
+import { chooseCover, copyTemplate, editorOf, registerAsAuthor } from './driver/editor';
+import { acceptFriend, findPlayer, openFriends } from './driver/friends';
+import { findCover, suggestions, turnPage } from './driver/landing';
+import type { Phone } from './driver/phone';
+import { dismissAlert, hostRoom, joinRoom, playerIdOf, reach, roomPhone, vote } from './driver/room-phones';
+import { see } from './driver/screen';
+import { shortenEpisodes, WITH_ALERT } from './driver/short-episodes';
+import { tapFirstPack } from './driver/store';
+import { openStandIn } from './journey';
+
+const BOOK = 'Saffron After Midnight';
+
+afterAll(shortenEpisodes(WITH_ALERT));
+
+const playerOf = async (phone: Phone) => playersOf(phone.services.state).get(await playerIdOf(phone))!;
+
+/** Opens the app anew on its landing screen, as a reader does between two sittings. */
+async function comeBack(phone: Phone) {
+  await phone.kill();
+  await phone.goto();
+  await phone.waitForLanding();
+}
+
+async function firstRun(nia: Phone) {
+  await nia.tap(suggestions(nia).first());
+  await nia.waitForLanding();
+  await turnPage(nia);
+}
+
+async function readAnEpisode(nia: Phone) {
+  const { reader } = nia;
+  await reader.open(BOOK);
+  for (const answer of ['Take the chalk', 'Ask Kavi', 'Sell the cold ones', 'Push them together'])
+    await reader.answer(answer);
+  await reader.readToText('burned a hole');
+  await reader.tapOn();
+  await reader.tapAtEnd('Exit');
+  await nia.waitForLanding();
+  await expect.poll(() => nia.standIn.lastBody('/save')).toMatchObject({ isFinal: true });
+}
+
+async function buyHearts(nia: Phone) {
+  const { hearts } = await playerOf(nia);
+  await nia.tap(nia.page.locator('.hearts_button'));
+  await tapFirstPack(nia);
+  await nia.tap('Buy');
+  await see(nia, '+50');
+  await nia.closeDialog('OK');
+  expect((await playerOf(nia)).hearts).toBe(hearts + 50);
+}
+
+async function comment(nia: Phone, ben: Phone) {
+  const words = 'I could smell the saffron.';
+  await commentsOn(nia).openBoard(await findCover(nia.page, BOOK));
+  await commentsOn(nia).post(words);
+  await commentsOn(nia).row(words).waitFor();
+  expect(ben.standIn.requests('/postStoryMessage')).toMatchObject([{ status: 200 }]);
+}
+
+async function befriend(nia: Phone, ben: Phone) {
+  const [{ playerId, name }, benId] = [await playerOf(nia), await playerIdOf(ben)];
+  await openFriends(nia);
+  await nia.tap(await findPlayer(nia, 'Benedict'));
+  await see(nia, 'Waiting for responses from');
+  // Two sample readers ask every newcomer.
+  await acceptFriend(ben, name, 3);
+  expect(friendshipStatus(nia.services.state, playerId, benId)).toBe('friends');
+}
+
+async function voteInARoom(nia: Phone, ben: Phone) {
+  const room = await hostRoom(nia, WITH_ALERT);
+  // Sample players would come to keep the host company, and outvote the two.
+  room.max = 2;
+  await joinRoom(ben, room.id);
+  await nia.tap('Start Now');
+  await reach([nia, ben], 'The lights go out.');
+  await nia.reader.tapOn();
+  await dismissAlert(nia);
+  await reach([nia, ben], 'You have 1 proof.');
+  await nia.reader.readToChoice();
+  await vote(ben, 'Take the lift');
+  nia.services.rooms.pace = 0.2;
+  await nia.tap('Start Vote Timer');
+  await nia.tap('CONTINUE');
+  await reach([nia, ben], 'The lift hums 2 times.');
+  for (const phone of [ben, nia]) {
+    await phone.tap('Leave the session');
+    await phone.closeDialog('OK');
+    await phone.waitForLanding();
+  }
+}
+
+async function chat(nia: Phone, ben: Phone) {
+  for (const phone of [nia, ben]) {
+    await phone.tap('Chat');
+    await chatOn(phone).open('The Lounge');
+  }
+  await chatOn(nia).send('I am writing a book tonight');
+  await chatOn(ben).message('I am writing a book tonight').waitFor();
+}
+
+async function publishAndRead(nia: Phone, ben: Phone) {
+  const [title, line] = ['Calling Mars', 'Tonight the dish points at Mars.'];
+  const { text, press, confirm } = editorOf(nia);
+  await copyTemplate(nia);
+  await text.fill(line);
+  await confirm();
+  await press('Publish');
+  await nia.page.getByLabel('Story Title').fill(title);
+  await chooseCover(nia);
+  await nia.page.getByLabel('Comedy').check();
+  await press('Release your game!');
+  await press('Confirm');
+  await press('Release your game!');
+  await registerAsAuthor(nia, 'Nia', 'Marsh');
+  await nia.page.getByLabel('Verification Code').fill(lastMail(nia.standIn).code);
+  await press('Submit');
+  await nia.page.getByRole('article', { name: title }).last().waitFor();
+
+  const book = publishedBooksOf(nia.services.state)
+    .find()
+    .find(({ record }) => record.title === title);
+  await ben.kill();
+  await ben.goto(`/#showcase/${book?.record.id}`);
+  await ben.reader.open(title);
+  await ben.reader.readToText(line);
+}
+
+test('a newcomer goes from the first run to a book that a friend reads', { timeout: 480_000 }, async () => {
+  const standIn = await openStandIn({ community: true });
+  const nia = await roomPhone(standIn, '', { firstRun: true, open: false });
+  const ben = await roomPhone(standIn, 'Benedict', { open: false });
+  // The console has the page's errors, policy reports and 404s, but nothing of a worker's requests.
+  const missing: string[] = [];
+  for (const phone of [nia, ben]) {
+    phone.context.on('response', response => response.status() === 404 && missing.push(response.url()));
+    await phone.goto();
+  }
+
+  for (const step of [
+    firstRun,
+    readAnEpisode,
+    buyHearts,
+    comment,
+    befriend,
+    voteInARoom,
+    chat,
+    publishAndRead,
+  ]) {
+    if (
+      step === buyHearts ||
+      step === comment ||
+      step === chat ||
+      step === befriend ||
+      step === publishAndRead
+    )
+      await comeBack(nia);
+    if (step === chat) await comeBack(ben);
+    await step(nia, ben).catch(async e => {
+      await nia.screenshot('nia');
+      await ben.screenshot('ben');
+      throw e;
+    });
+    console.log(step.name, performance.now(), [...nia.errors, ...ben.errors, ...missing]);
+  }
+  expect([...nia.errors, ...ben.errors, ...missing]).toEqual([]);
+});
