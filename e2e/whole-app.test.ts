@@ -7,7 +7,7 @@ import { chatOn } from './driver/chat';
 import { commentsOn } from './driver/comments';
 import { chooseCover, copyTemplate, editorOf, registerAsAuthor } from './driver/editor';
 import { acceptFriend, findPlayer, openFriends } from './driver/friends';
-import { findCover, suggestions, turnPage } from './driver/landing';
+import { findCover, leaveCoverPage, suggestions, turnPage } from './driver/landing';
 import type { Phone } from './driver/phone';
 import { dismissAlert, hostRoom, joinRoom, playerIdOf, reach, roomPhone, vote } from './driver/room-phones';
 import { see } from './driver/screen';
@@ -54,14 +54,17 @@ async function buyHearts(nia: Phone) {
   await see(nia, '+50');
   await nia.closeDialog('OK');
   expect((await playerOf(nia)).hearts).toBe(hearts + 50);
+  await nia.tap('Back');
+  await nia.page.locator('.iap-view').waitFor({ state: 'detached' });
 }
 
-async function comment(nia: Phone, ben: Phone) {
+async function comment(nia: Phone) {
   const words = 'I could smell the saffron.';
   await commentsOn(nia).openBoard(await findCover(nia.page, BOOK));
   await commentsOn(nia).post(words);
   await commentsOn(nia).row(words).waitFor();
-  expect(ben.standIn.requests('/postStoryMessage')).toMatchObject([{ status: 200 }]);
+  expect(nia.standIn.requests('/postStoryMessage')).toMatchObject([{ status: 200 }]);
+  await nia.fire('backbutton');
 }
 
 async function befriend(nia: Phone, ben: Phone) {
@@ -85,7 +88,7 @@ async function voteInARoom(nia: Phone, ben: Phone) {
   await dismissAlert(nia);
   await reach([nia, ben], 'You have 1 proof.');
   await nia.reader.readToChoice();
-  await vote(ben, 'Take the lift');
+  for (const phone of [ben, nia]) await vote(phone, 'Take the lift');
   nia.services.rooms.pace = 0.2;
   await nia.tap('Start Vote Timer');
   await nia.tap('CONTINUE');
@@ -93,7 +96,7 @@ async function voteInARoom(nia: Phone, ben: Phone) {
   for (const phone of [ben, nia]) {
     await phone.tap('Leave the session');
     await phone.closeDialog('OK');
-    await phone.waitForLanding();
+    await leaveCoverPage(phone);
   }
 }
 
@@ -144,31 +147,15 @@ test('a newcomer goes from the first run to a book that a friend reads', { timeo
     await phone.goto();
   }
 
-  for (const step of [
-    firstRun,
-    readAnEpisode,
-    buyHearts,
-    comment,
-    befriend,
-    voteInARoom,
-    chat,
-    publishAndRead,
-  ]) {
-    if (
-      step === buyHearts ||
-      step === comment ||
-      step === chat ||
-      step === befriend ||
-      step === publishAndRead
-    )
-      await comeBack(nia);
-    if (step === chat) await comeBack(ben);
-    await step(nia, ben).catch(async e => {
-      await nia.screenshot('nia');
-      await ben.screenshot('ben');
-      throw e;
-    });
-    console.log(step.name, performance.now(), [...nia.errors, ...ben.errors, ...missing]);
-  }
+  await firstRun(nia);
+  await readAnEpisode(nia);
+  await comeBack(nia);
+  await buyHearts(nia);
+  await comment(nia);
+  await befriend(nia, ben);
+  await voteInARoom(nia, ben);
+  await chat(nia, ben);
+  await comeBack(nia);
+  await publishAndRead(nia, ben);
   expect([...nia.errors, ...ben.errors, ...missing]).toEqual([]);
 });

@@ -36,6 +36,12 @@ const pictures = [
       (await card('dark_bridge', 'dark/amara', 'worried', 350, 40, 9)) +
       (await card('saffron_market', 'saffron/kavi', 'smirk', 195, 120, 0)),
   },
+  {
+    file: 'public/assets/img/badges/icon-romantic-choice.png',
+    size: { width: 96, height: 96 },
+    markup: `<svg viewBox="0 0 96 96"><circle cx="48" cy="48" r="46" fill="#d0617c"/>
+      <path fill="#fdebcb" d="M48 74C30 62 21 52 21 40a14.5 14.5 0 0 1 27-7 14.5 14.5 0 0 1 27 7c0 12-9 22-27 34Z"/></svg>`,
+  },
 ];
 
 await drawPictures(pictures);

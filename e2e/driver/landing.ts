@@ -38,6 +38,17 @@ export async function findCover(page: Page, title: string): Promise<Locator> {
   return page.locator('.showcase-screen').getByRole('article', name);
 }
 
+/** A story that is left ends on its book's page; this goes on from there to the landing screen. */
+export async function leaveCoverPage(phone: Phone) {
+  const coverPage = phone.page.locator('nrv-viewmanagerpage[active]:not([removed]) article');
+  await coverPage.waitFor();
+  await until('the cover page to close', async () => {
+    await phone.fire('backbutton');
+    return within(2000, async () => (await coverPage.count()) === 0);
+  });
+  await phone.waitForLanding();
+}
+
 /** Leads from the landing screen to the book's episode page, and gives its button that starts or continues it. */
 export async function findPlayButton(page: Page, title: string): Promise<Locator> {
   const episodePage = page.locator('nrv-viewmanagerpage:not([removed]) .episode-page');

@@ -1,3 +1,4 @@
+import type { LiveIdentity } from '../../contracts/live/records';
 import { FAKE_MEDIA } from './browser';
 import { findCover } from './landing';
 import type { Phone, PhoneOptions } from './phone';
@@ -73,7 +74,9 @@ export const dismissAlert = (host: Phone) => host.tap(host.page.locator('.univer
 
 /** Answers take no tap while their step loads. */
 export async function vote(phone: Phone, text: string) {
-  const votes = () => phone.standIn.requests('/vote_v2').length;
+  const own = await playerIdOf(phone);
+  const votes = () =>
+    phone.standIn.requests('/vote_v2').filter(({ body }) => (body as LiveIdentity).playerId === own).length;
   const before = votes();
   await until(`a vote for "${text}"`, async () => {
     await phone.tap(answer(phone, text));
