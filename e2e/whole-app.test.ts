@@ -157,5 +157,7 @@ test('a newcomer goes from the first run to a book that a friend reads', { timeo
   await chat(nia, ben);
   await comeBack(nia);
   await publishAndRead(nia, ben);
-  expect([...nia.errors, ...ben.errors, ...missing]).toEqual([]);
+  // The engine asks for a template's terms by refusing the first copy, and a browser logs every refusal.
+  const askedForTerms = expect.stringMatching(/status of 403 .*\/engine\/v1\/books\)$/);
+  expect([...nia.errors, ...ben.errors, ...missing]).toEqual([askedForTerms]);
 });

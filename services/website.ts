@@ -15,11 +15,11 @@ const PAGES: Record<string, string> = {
   'web-view': 'Update your web view',
 };
 
-/** The web pages that the app opens outside itself. */
-export const website = {
-  'GET /*': ({ params }: Call) =>
-    pageReply(
-      PAGES[params['*'] ?? ''] ?? 'Norvan',
-      "<p>The product's web site answers here. This is its local stand-in.</p>",
-    ),
-};
+const page = ({ params }: Call) =>
+  pageReply(
+    PAGES[params['*'] ?? ''] ?? 'Norvan',
+    "<p>The product's web site answers here. This is its local stand-in.</p>",
+  );
+
+/** The web pages that the app opens outside itself. The home page's address ends without a slash. */
+export const website = { 'GET ': page, 'GET /*': page };
