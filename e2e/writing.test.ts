@@ -13,7 +13,11 @@ test('a template is rewritten, published and read by somebody else', { timeout: 
   await next('I was only passing');
 
   await press('Character');
-  await page.getByRole('button', { name: 'Doctor Finch' }).click({ delay: 600 });
+  // The press lasts until it shows its effect: on a busy machine a timed one ends before the page's timer.
+  await page.getByRole('button', { name: 'Doctor Finch' }).hover();
+  await page.mouse.down();
+  await phone.button('Happy').last().waitFor();
+  await page.mouse.up();
   await press('Happy');
   await press('Location');
   await press('Marrow ferry');
