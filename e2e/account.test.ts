@@ -187,9 +187,13 @@ test('a sign-in by code to an address with another player asks which one goes on
   await page.keyboard.press('Escape');
   const select = page.locator('.select-user li', { hasText: 'Mina' }).getByText('SELECT');
   standIn.answerNext('/setPrimaryUser', { status: 500 });
-  await expect
-    .poll(async () => (await page.locator('.select-user__failure').innerText()) || (await phone.tap(select)))
-    .toContain('Something went wrong');
+  // The dialog ignores taps while it appears. Looking and tapping are one step, so that only one tap counts.
+  const tapUntilRefused = (button: HTMLElement) => {
+    const failure = document.querySelector('.select-user__failure')!.textContent;
+    if (!failure && button.checkVisibility()) button.click();
+    return failure;
+  };
+  await expect.poll(() => select.evaluate(tapUntilRefused)).toContain('Something went wrong');
   await phone.screenshot('select-user');
   await phone.tap(select);
   await page.locator('.select-user').waitFor({ state: 'detached' });
