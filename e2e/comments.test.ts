@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
+import { sampleLibrary } from '../services/sample-library';
 import { commentsOn } from './driver/comments';
+import { becomeCreator } from './driver/creator';
 import { findCover } from './driver/landing';
 import type { Phone } from './driver/phone';
 import { hostRoom, joinRoom, roomPhone } from './driver/room-phones';
@@ -144,6 +146,34 @@ test('a refusing server loses nothing, and a late page stays out of the next lis
   await comments.openBoard();
   await standIn.waitForRequest('/getStoryMessages', asked + 2);
   await expect.poll(() => comments.pane.locator('.comment__text').allTextContents()).toEqual(['Keep me']);
+});
+
+test('a decision’s thread gives the own profile no footer, and the board makes way for the cropper', async () => {
+  const phone = await openPhone();
+  const { page, standIn } = phone;
+  const comments = commentsOn(phone);
+  const topPage = page.locator('nrv-viewmanagerpage[active]');
+  await becomeCreator(phone);
+  const { id } = sampleLibrary()[0]!.record;
+  standIn.answerNext('/getFavoriteStories', { status: 200, body: { stories: [id] } });
+  const { choice_indices } = sampleLibrary()[0]!.episodes[0]!.content;
+  const commentBoardData = choice_indices.map(branch => ({ branch, hasUserRead: 1 }));
+  standIn.answerNext('/getCommentBoardData', { status: 200, body: { commentBoardData } });
+  await phone.tap('Your profile');
+  await phone.tap(page.locator('.story-cell:not(:empty)'));
+  await comments.openBoard(topPage);
+  await phone.tap(page.getByRole('tab', { name: 'DECISIONS' }));
+  await phone.tap(page.locator('.decision-row:enabled').last());
+  await page.locator('.comment-panel').waitFor();
+  await phone.fire('backbutton');
+  await page.locator('.comment-panel').waitFor({ state: 'detached' });
+  await phone.tap(page.locator('.modal-container:not([inert])').getByRole('tab', { name: 'STORY' }));
+  expect(await page.locator('#footer-container').isHidden()).toBe(true);
+
+  await comments.post('Mine');
+  await phone.tap(comments.row('Mine').locator('.comment__name'));
+  await phone.tap(topPage.locator('.profile-edit'));
+  await page.locator('.comment-board').waitFor({ state: 'detached' });
 });
 
 test('a story that is reported through the copyright notice leaves the feed', async () => {

@@ -42,6 +42,8 @@ test('two readers become friends, after one refusal, and part again', async () =
   await see(ann, 'Add As Friend');
   await tapTab(ben, 'FRIENDS');
   await see(ben, 'Invite your friends and play together!');
+  await ben.fire('backbutton');
+  await shown(ben, '.profile-edit').waitFor();
 });
 
 test('each page of the stack keeps its own person, and refusals change nothing', async () => {

@@ -15,7 +15,7 @@ const MESSAGE = {
 };
 
 function inRoom(host: boolean, open: () => unknown) {
-  Object.assign(multiplayerManager, { multiplayerId: 1, hostId: 'sample-host', host });
+  Object.assign(multiplayerManager, { multiplayerId: 1, hostId: host ? app.user.id : 'sample-host' });
   return open();
 }
 
@@ -38,6 +38,8 @@ export const page: DevelopmentPage = {
       'Chat message': () => inRoom(true, () => reportMenus.openLivestreamMenu('chat', MESSAGE)),
     });
     const submit = (text: string) => sleep(800).then(() => !text.includes('!'));
-    section(host, 'Composer; a text with "!" is refused').append(new Composer(scope, { submit }).el);
+    const { el } = new Composer(scope, { submit });
+    el.style.width = '100%';
+    section(host, 'Composer; a text with "!" is refused').append(el);
   },
 };
