@@ -44,7 +44,7 @@ export class ChoiceMemoryMyProgressHudListItem {
 export class ChoiceMemoryMyProgressItem {
   readonly el = createElement(html`
     <div class="cm-my-progress-item" role="listitem">
-      <span class="cm-icon"></span><span class="name line-clamp-2"></span><span class="badge-count"></span>
+      <span class="cm-icon"></span><span class="name line-clamp-2" dir="auto"></span><span class="badge-count"></span>
     </div>`);
   private readonly part = partsOf(this.el);
 

@@ -43,7 +43,7 @@ export class SavePointsReplayPointsMenuItem {
         <span class="reset-point__picture" aria-hidden="true">...</span>
         <div class="reset-point__text">
           ${point.type === pointType.CHOICE && html`<span class="reset-point__label">${labels.title}</span>`}
-          <p class="line-clamp-2">${point.title}</p>
+          <p class="line-clamp-2" dir="auto">${point.title}</p>
           ${point.isSeeProgressLinkVisible && html`<button type="button" class="reset-point__progress">${labels.progressButton}</button>`}
         </div>
         ${onSelect && html`<button type="button" class="button button--secondary button--small reset-point__select">Select</button>`}

@@ -47,7 +47,7 @@ export class SavePointsReplayPointsMenu extends ModalSliding {
       <div class="replay-menu">
         <header class="replay-sheet__header">
           <p class="replay-menu__episode">Episode ${episodeNum}</p>
-          <h2>${episodeTitle}</h2>
+          <h2 class="line-clamp-2" dir="auto">${episodeTitle}</h2>
           <p>${this.texts?.replayChoicePointModalTitle ?? 'Where do you want to restart from?'}</p>
         </header>
       </div>`);

@@ -20,7 +20,9 @@ function PerformanceRanksRow({ memory: { icon, displayName, value }, ranks, star
   return (
     <li className={styles.row}>
       <img className={styles.icon} src={icon} alt={`${displayName} icon`} />
-      <h3 className={styles.name}>{displayName}</h3>
+      <h3 className={styles.name} dir="auto">
+        {displayName}
+      </h3>
       <p className={styles.points}>
         <strong>
           {value}/{ranks.at(-1)?.minRequirement}

@@ -10,8 +10,8 @@ export function nextEpisodeCard({ title, chapter, description }: EpisodeMetadata
   return html`
     <section class="next-episode-direction">
       <p class="next-episode-header">${STORY_ICONS.unlocked}Next Episode: ${!isNumberAlone && html`<span class="next-episode-number">Episode ${chapter}</span>`}</p>
-      <h2 class="next-episode-title ${isNumberAlone && 'episode-number-removed'}">${title}</h2>
-      <p class="next-episode-description">${description}</p>
+      <h2 class="next-episode-title line-clamp-2 ${isNumberAlone && 'episode-number-removed'}" dir="auto">${title}</h2>
+      <p class="next-episode-description" dir="auto">${description}</p>
       <button type="button" class="button button--primary next-ep-play-button">Play</button>
       <button type="button" class="button button--quiet next-ep-home-button">Exit</button>
     </section>`;
@@ -39,7 +39,7 @@ export const bookStatus = (isComplete: boolean) =>
 export const authorSection = ({ name, profileImage }: AuthorRecord, isComplete: boolean) => html`
   <button type="button" class="story-end__profile">
     <span class="episode-end-creator-image">${creatorPicture(name, profileImage)}</span>
-    <span><strong class="episode-end-author-name">${name}</strong><span class="story-end__followers"></span></span>
+    <span><strong class="episode-end-author-name line-clamp-2" dir="auto">${name}</strong><span class="story-end__followers"></span></span>
   </button>
   <button type="button" class="button button--primary button--small story-end-follow-button">Follow</button>
   <span class="story-end__following">${icon('check')}Following</span>

@@ -32,7 +32,7 @@ const template = html`
 
 const creatorCard = ({ name, profileImage }: AuthorRecord) => html`
   <span class="ending-creator-image">${creatorPicture(name, profileImage)}</span>
-  <strong>${name}</strong>
+  <strong class="line-clamp-2" dir="auto">${name}</strong>
   <button type="button" class="button button--secondary button--small ending-creator-profile-button">Play more by this creator</button>
   <button type="button" class="button button--secondary button--small ending-follow-creator-button">Follow this creator for updates</button>`;
 

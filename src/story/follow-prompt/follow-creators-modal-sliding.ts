@@ -56,7 +56,7 @@ export class FollowCreatorsModalSliding extends ModalSliding<FollowSheetOptions>
         <h2>${header}</h2>
         <p>${message}</p>
         ${creatorPicture(name, picture)}
-        <strong>${name}</strong>
+        <strong class="line-clamp-2" dir="auto">${name}</strong>
         <p class="follow-sheet__followers"></p>
         <button type="button" class="button button--primary button--wide follow-sheet__button"></button>
       </div>`);

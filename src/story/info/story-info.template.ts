@@ -20,10 +20,10 @@ export const storyInfo = ({ episode, imageHost, authors, revenue }: StoryInfoDet
   <button type="button" class="story-tooltip-container" title="Close">
     <img class="story-tooltip-image" src="${imageHost}${getStoryThumbnailPath(episode.book)}" alt="">
     <span class="story-tooltip-text">
-      <strong>${episode.book.bookTitle}</strong>
-      <span>${episode.title}</span>
+      <strong class="line-clamp-2" dir="auto">${episode.book.bookTitle}</strong>
+      <span class="line-clamp-2" dir="auto">${episode.title}</span>
       <span class="story-tooltip-number">(Episode ${episode.chapter})</span>
-      ${authors.map(name => html`<span class="story-tooltip-author">${name}</span>`)}
+      ${authors.map(name => html`<span class="story-tooltip-author line-clamp-2" dir="auto">${name}</span>`)}
       ${revenue && html`<span class="story-tooltip-revenue">${revenue}</span>`}
     </span>
   </button>`;

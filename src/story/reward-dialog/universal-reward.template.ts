@@ -15,7 +15,7 @@ export const universalReward = (
       <h2 class="universal-reward__title ${look.titleClassName}">${title}</h2>
     </div>
     <div class="universal-reward__rest">
-      <p class="universal-reward__subheading">${subHeading}</p>
+      <p class="universal-reward__subheading line-clamp-2" dir="auto">${subHeading}</p>
       <div class="universal-reward__area">
         ${!look.isBurstHidden && html`<img class="universal-reward__glow" src="${PICTURES}/radial_glow.png" alt="">`}
         ${!look.isImageTitleHidden && html`<p class="universal-reward__label">REWARD:</p>`}

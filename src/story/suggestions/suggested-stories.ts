@@ -76,8 +76,8 @@ export function suggestedStories(scope: Scope, suggestions: Suggestions, options
       <button type="button" class="msc-modal-story-container lazy" data-book-uuid="${bookId}" aria-label="A suggested story">
         <span class="msc-modal-story-image">${smallCover()}</span>
         <span class="msc-modal-story-info">
-          <span class="msc-modal-story-title line-clamp-2"></span>
-          <span class="msc-modal-story-creator"></span>
+          <span class="msc-modal-story-title line-clamp-2" dir="auto"></span>
+          <span class="msc-modal-story-creator" dir="auto"></span>
           <span class="msc-modal-story-favorites"></span>
         </span>
       </button>`);
