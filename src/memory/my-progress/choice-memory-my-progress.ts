@@ -137,7 +137,10 @@ export class ChoiceMemoryMyProgress implements PageView<MyProgressInfo> {
     const videos = this.part('cm-my-progress__videos');
     const size = playingSession().room.playing && app.Managers.videoBroadcaster.calculateVideoSize();
     setShown(videos, Boolean(size));
-    if (size) videos.style.height = `${size.height + 2 * size.yBuffer}px`;
+    this.el.classList.toggle('cm-my-progress--in-room', Boolean(size));
+    if (!size) return;
+    this.el.style.setProperty('--videos-top', `${size.startY - size.yBuffer}px`);
+    videos.style.height = `${size.height + 2 * size.yBuffer}px`;
   }
 
   private fillList(memories: readonly ShownMemory[]) {
