@@ -11,6 +11,7 @@ import { addTimeout } from '../core/timing/waits';
 import { AlertModal } from '../core/ui/dialogs/alert-modal';
 import { closeAllModals } from '../core/ui/dialogs/close-all-modals';
 import { _activeModal } from '../core/ui/dialogs/modal';
+import { viewManager } from '../core/ui/pages/view-manager';
 import { Toast } from '../core/ui/toast';
 import { createAnswerPurchases } from '../memory/create-choice-memory';
 import { GameplayRenderer } from '../renderer/gameplay-renderer';
@@ -138,6 +139,8 @@ export class Story implements ShownScreen {
     loading.updateProgress(60);
     app.Managers.streamsFeedManager.stop();
     closeAllModals();
+    // An address can open a story while a page is in front.
+    viewManager._popAll();
     Toast.hide();
     setMarkup(el, story());
     app.header.show(false);
