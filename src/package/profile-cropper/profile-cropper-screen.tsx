@@ -44,13 +44,13 @@ export const ProfileCropperScreen = observer(function ProfileCropperScreen({
         )}
       </div>
       <fieldset className={styles.controls} disabled={isBusy}>
-        <button type="button" className={styles.control} onClick={onCancel}>
+        <button type="button" className="button button--quiet" onClick={onCancel}>
           Cancel
         </button>
-        <FilePicker className={styles.select} accept=".png,.jpg,.jpeg,.gif" onPick={store.pick}>
+        <FilePicker className="button button--secondary" accept=".png,.jpg,.jpeg,.gif" onPick={store.pick}>
           Select
         </FilePicker>
-        <button type="button" className={styles.save} onClick={store.save}>
+        <button type="button" className="button button--primary" onClick={store.save}>
           Save
         </button>
       </fieldset>
