@@ -27,6 +27,7 @@ function setUp({ isPastFirstRun = true } = {}) {
     getInstance: () => view,
     user: { userData: { id: 'me', authorId: 5 }, isTutorialComplete: () => isPastFirstRun },
     promotions: { closeCarousel() {} },
+    sidemenu: { close() {} },
     friends: { queueAddFriend: () => Promise.reject(new Error('No friends today')) },
     viewPlayerProfile: (id: string | null, { creatorId }: { creatorId?: number }) =>
       place('profile')(id ?? creatorId),

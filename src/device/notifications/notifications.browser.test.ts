@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest';
 import { app } from '../../app/registry';
+import { HashRouter } from '../../app/router/hash-router';
 import { Toast } from '../../core/ui/toast';
 import { type Platform, platform } from '../../platform/platform';
 import { NotificationManager } from './notification-manager';
@@ -28,7 +29,8 @@ function setUp({ initialized = true, screenClassName = 'showcase' } = {}) {
   Object.assign(app, {
     branchRedirectData: undefined,
     promotions: { closeCarousel() {} },
-    getInstance: () => ({ initialized, screenClassName }),
+    sidemenu: { close() {} },
+    getInstance: () => ({ initialized, screenClassName, router: new HashRouter([]) }),
   });
   location.hash = '';
   return { manager: new NotificationManager(phone), logEvent, tags, serverGateway };
