@@ -39,6 +39,8 @@ const GROUPS: Record<string, (phone: Phone) => Promise<Rows>> = {
     ['memories', '.memories-screen'],
     ['chat_system/channel/general', '.chat-message'],
     ['snapshot/1', '.memories-screen'],
+    ['chat_system/message/general/sample-story-link', '[data-message-id="sample-story-link"]'],
+    ['friends', '.friends-screen'],
     ['chat_system', ':text("Wild Theories")'],
     [`player_profile/${author.playerId}`, `nrv-viewmanagerpage :text("${author.name}")`],
   ],
