@@ -16,16 +16,16 @@ interface AvatarProps {
 /** A round picture, or the name's initial where there is none. */
 export function Avatar({ image, name = '', size, className }: AvatarProps) {
   const [failed, setFailed] = useState<string>();
+  const hasPicture = Boolean(image) && image !== failed;
   return (
     <span
       className={classNames('framed-picture portrait chat-avatar', className)}
       style={{ width: size, height: size, fontSize: size / 2.2 }}
+      data-initial={hasPicture ? undefined : [...name][0]}
       aria-hidden="true"
     >
-      {image && image !== failed ? (
+      {hasPicture && (
         <img src={image} alt="" decoding="async" draggable={false} onError={() => setFailed(image)} />
-      ) : (
-        [...name][0]
       )}
     </span>
   );

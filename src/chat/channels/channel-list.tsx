@@ -79,7 +79,7 @@ const ChannelPreviewMessenger = observer(({ channel }: { channel: Channel }) => 
     <button
       type="button"
       className="group-chat__channel-preview"
-      aria-label={`Select Channel: ${title}`}
+      aria-label={`Select Channel: ${title}${unread > 0 ? `, ${unread} unread` : ''}`}
       aria-current={activeChannel === channel}
       onClick={open}
     >
@@ -88,7 +88,7 @@ const ChannelPreviewMessenger = observer(({ channel }: { channel: Channel }) => 
       ) : (
         <Avatar name={title || channel.lastMessage?.user?.id} size={24} />
       )}
-      <span className={classNames('group-chat__channel-name', unread > 0 && 'unread')}>{title}</span>
+      <span className={classNames('group-chat__channel-name', unread > 0 && 'unread')}>{title}</span>{' '}
       {unread > 0 && <span className="group-chat__badge">{unread}</span>}
     </button>
   );

@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { type DragEvent, useEffect, useReducer, useState } from 'react';
 import { ChannelCapabilities } from '../api/tables';
+import { writeToLog } from '../api/utilities';
 import { useCallbacks, useChatStore, useSession } from '../hooks/contexts';
 import { ChatIcon, HeartIcon } from '../icons';
 import { Quote } from '../messages/message-parts';
@@ -159,5 +160,7 @@ export const MessageInput = observer(({ sendKey, parentId, focus }: MessageInput
 export const MessageInputWrapper = observer((props: MessageInputProps) => {
   const mayWrite = useSession().channel.can(ChannelCapabilities.SendMessage);
   const isHidden = useChatStore().hideChatInputComponent;
-  return mayWrite && !isHidden ? <MessageInput {...props} /> : null;
+  if (!mayWrite || isHidden) return null;
+  writeToLog('Render MessageInputWrapper');
+  return <MessageInput {...props} />;
 });

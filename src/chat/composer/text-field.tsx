@@ -117,6 +117,7 @@ export const TextField = observer(({ composer, sendKey, onSubmit, focus, isCooli
       <textarea
         ref={keepField}
         rows={1}
+        dir="auto"
         value={text}
         placeholder={label}
         aria-label={label}

@@ -76,7 +76,9 @@ export const MessageOptionMenu = observer(({ message }: { message: ChatMessage }
       <div className="chat-menu__panel">
         {may.react && <Reactions message={message} isPicker />}
         <h2>Options for message:</h2>
-        <p className="chat-menu__text">{message.text}</p>
+        <p className="chat-menu__text" dir="auto">
+          {message.text}
+        </p>
         {options.map(
           ([isOffered, label, run]) =>
             isOffered && (

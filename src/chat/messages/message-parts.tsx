@@ -21,7 +21,7 @@ export function MessageText({ message: { text, mentioned_users } }: { message: C
     (openBranchLink && isBranchLinkUrl(href) ? openBranchLink : openBrowserLink)(href);
   };
   return (
-    <p className="chat-message__text">
+    <p className="chat-message__text" dir="auto">
       {pieces.map(({ kind, text, start, href }) => {
         if (kind === 'mention') return <b key={start}>{text}</b>;
         if (!href) return text;
@@ -45,7 +45,9 @@ export function MessageText({ message: { text, mentioned_users } }: { message: C
 export const Quote = ({ message: { user, text, deleted_at } }: { message: ChatMessage }) => (
   <span className="chat-quote">
     <b>{nameOf(user)}</b>
-    <span className="line-clamp-2">{deleted_at ? DELETED_TEXT : text || 'A picture'}</span>
+    <span className="line-clamp-2" dir="auto">
+      {deleted_at ? DELETED_TEXT : text || 'A picture'}
+    </span>
   </span>
 );
 

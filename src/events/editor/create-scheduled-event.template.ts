@@ -14,7 +14,7 @@ export const createScheduledEvent = () => html`
     </header>
     <div class="create-event-fields">
       <input class="field-input create-event-title" placeholder="Event Name" aria-label="Event Name"
-        maxlength="${SCHEDULED_EVENT_TITLE_LIMIT}" enterkeyhint="done">
+        maxlength="${SCHEDULED_EVENT_TITLE_LIMIT}" enterkeyhint="done" dir="auto">
       <div class="field create-event-host">
         <button type="button" class="create-event-avatar" aria-label="Profile of the host">${portrait()}</button>
         <input class="field-input create-event-email" type="email" placeholder="Host email" aria-label="Host email" enterkeyhint="done">

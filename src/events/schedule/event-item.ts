@@ -28,7 +28,7 @@ const template = ({
       <button type="button" class="icon-button" data-action="share" aria-label="Share">${sessionIcon('share')}</button>
     </div>
     <div class="event-item-text">
-      <h3 class="line-clamp-2">${eventTitle}</h3>
+      <h3 class="line-clamp-2" dir="auto">${eventTitle}</h3>
       <p class="event-item-story">&nbsp;</p>
       <p class="event-item-episode">&nbsp;</p>
     </div>

@@ -1,4 +1,5 @@
 import { cancelTimer, replaceTimer } from '../../core/timing/replace-timer';
+import { pushBackButtonHook } from '../../core/ui/back-button';
 import { partsOf, setShown } from '../../core/ui/parts';
 import { FILTER_TITLES, type Filter } from './schedule.template';
 
@@ -7,6 +8,7 @@ const CLOSING_MS = 500;
 /** The panel under the header's title, in which the reader chooses which events are listed. */
 export class FilterPanel {
   private readonly part: ReturnType<typeof partsOf>;
+  private removeBackHook: (() => void) | undefined;
 
   constructor(private readonly screen: HTMLElement) {
     this.part = partsOf(screen);
@@ -22,9 +24,14 @@ export class FilterPanel {
     panel.classList.toggle('close-filter-panel', !isOpen);
     this.part('schedule-title-tab').ariaExpanded = String(isOpen);
     setShown(this.part('schedule-overlay'), isOpen);
+    this.removeBackHook?.();
     if (!isOpen) return void replaceTimer(this, 'hide', CLOSING_MS, () => setShown(panel, false));
     cancelTimer(this, 'hide');
     setShown(panel, true);
+    this.removeBackHook = pushBackButtonHook(() => {
+      this.setOpen(false);
+      return true;
+    });
   }
 
   hideAtOnce() {

@@ -4,6 +4,7 @@ import { createElement, html, type TrustedMarkup } from '../../../core/markup';
 import { Scope } from '../../../core/scope';
 import { portrait } from '../../../core/ui/framed-picture';
 import { icon } from '../../../core/ui/icons';
+import { nameDialog } from '../../../core/ui/name-dialog';
 import { partsOf, setShown } from '../../../core/ui/parts';
 import { sessionIcon } from '../../../multiplayer/widgets/session-icons';
 import { type CompetitiveUser, competitiveModeManager as competition } from './competitive-mode-manager';
@@ -29,6 +30,7 @@ class CompetitiveModeModalBase {
       </div>`);
     this.closeButton = partsOf(this.wrapper)(`${className}-close-button`);
     this.showing.listen(this.closeButton, 'click', () => this.destroy());
+    nameDialog(this.wrapper);
     parent.append(this.wrapper);
   }
 

@@ -48,7 +48,7 @@ function template({ eventData: event, rulesTypes }: CompetitiveFlyoutOptions) {
   return html`
     <div class="competitive-flyout-content">
       <p class="competitive-flyout-type event-type-${event.storyType}">${picture(icon)}${label}</p>
-      <h2>${event.eventTitle}</h2>
+      <h2 dir="auto">${event.eventTitle}</h2>
       <time datetime="${event.startTime}">${formatLongStart(event.startTime)}</time>
       <button type="button" class="competitive-host">${portrait(event.avatarUrl)}<span>Hosted by <b>${event.hostUsername}</b></span></button>
       <p>${event.description}</p>
