@@ -23,7 +23,7 @@ async function setUp(guests: number) {
   };
   const phones = [];
   for (let count = 0; count <= guests; count++) phones.push(await enter());
-  return { host: phones[0]!, guests: phones.slice(1), room, enter };
+  return { host: phones[0]!, guests: phones.slice(1), room, enter, address: services.address };
 }
 
 it('lets only members in, and only broadcasters send', async () => {
@@ -57,6 +57,15 @@ it("follows the host's promotion, mute and removal", async () => {
   await host.player.ask('hostKickPlayer', { multiplayerId, targetPlayerId });
   expect(await guest.channel()).toEqual({ broadcasters: [], receivers: [] });
   expect((await host.channel()).receivers).toEqual([]);
+});
+
+it("keeps a host's video on air while they watch their room from a second window", async () => {
+  const { host, guests, room, address } = await setUp(1);
+  const second = await LivePlayer.connect(address, host.player.identity);
+  await second.join(room, { isSpectatorOnly: true });
+  const presence = { channel: `room${room}`, isSending: false, videoMuted: true };
+  await second.openVideo().emitWithAck('present', presence);
+  expect((await guests[0]!.channel()).broadcasters).toMatchObject([{ peer: host.video.id }]);
 });
 
 it('gives the thirteenth receiver a portrait, until a place is free', async () => {

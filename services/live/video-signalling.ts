@@ -50,13 +50,15 @@ export function videoSignalling({ sockets, rooms, state }: ServiceTools) {
   function announce(room: Room | undefined) {
     if (!room) return;
     const listening = [...peers.values()].filter(peer => peer.channel === room.channel);
-    // The newest connection of a player counts.
-    const byPlayer = new Map(listening.map(peer => [peer.playerId, peer]));
+    // The newest connection of a player counts, unless it only watches their own broadcast from a second window.
+    const watchers = new Set(room.spectators.values());
+    const ownBroadcasts = listening.filter(({ playerId, isSending }) => isSending && watchers.has(playerId));
+    const byPlayer = new Map([...listening, ...ownBroadcasts].map(peer => [peer.playerId, peer]));
     const broadcasterIds = room.broadcasters
       .map(({ playerId }) => playerId)
       .sort((a, b) => Number(b === room.hostId) - Number(a === room.hostId));
     // Spectators come last: they never take a member's video.
-    const admitted = new Set([...broadcasterIds, ...room.members.keys(), ...room.spectators.values()]);
+    const admitted = new Set([...broadcasterIds, ...room.members.keys(), ...watchers]);
     const inRoom = [...admitted].flatMap(id => byPlayer.get(id) ?? []);
     const senders = broadcasterIds.map(playerId => {
       const sender = byPlayer.get(playerId);

@@ -7,6 +7,7 @@ import { portrait } from '../../core/ui/framed-picture';
 import { icon } from '../../core/ui/icons';
 import { partsOf, setShown } from '../../core/ui/parts';
 import { whileLocked } from '../../core/ui/while-locked';
+import { GUEST_PICTURE } from '../../multiplayer/room/guest-picture';
 import { participantsOf } from './feed-rules';
 
 /** The card of one running session. */
@@ -23,7 +24,7 @@ export class LiveStreamsPreviewItem {
       <article class="stream-card">
         <div class="stream-cover"></div>
         <header>
-          ${portrait(stream.avatar_url)}
+          ${portrait(stream.avatar_url || GUEST_PICTURE)}
           <b class="stream-host">${stream.username}</b>
           <span class="stream-tag">Live</span>
           <span class="stream-count">${icon('person')}<span class="stream-number">${participantsOf(stream)}</span></span>

@@ -6,6 +6,15 @@ const SETTLE_TIME = 200;
 const DRAG_START = 6;
 const WHEEL_REST = 500;
 
+interface Drag {
+  y: number;
+  time: number;
+  position: number;
+  /** Of a card. Measured once: a measure at each move would force a layout. */
+  height: number;
+  hasMoved: boolean;
+}
+
 interface Swipes {
   onSwipeStart(): void;
   onSwipeStop(index: number): void;
@@ -16,7 +25,7 @@ interface Swipes {
 export class LiveStreamsScrollManager {
   index = 0;
   private readonly scope = new Scope();
-  private drag: { y: number; time: number; position: number; hasMoved: boolean } | undefined;
+  private drag: Drag | undefined;
   private cancelSettle: (() => void) | undefined;
   private lastWheel = -WHEEL_REST;
 
@@ -26,7 +35,8 @@ export class LiveStreamsScrollManager {
   ) {
     track.onpointerdown = event => {
       if (!event.isPrimary || event.button) return;
-      this.drag = { y: event.clientY, time: event.timeStamp, position: this.index, hasMoved: false };
+      const { clientY: y, timeStamp: time } = event;
+      this.drag = { y, time, position: this.index, height: track.clientHeight, hasMoved: false };
     };
     track.onpointermove = event => this.move(event);
     track.onpointerup = track.onpointercancel = event => this.release(event);
@@ -74,8 +84,8 @@ export class LiveStreamsScrollManager {
     return this.track.childElementCount - 1;
   }
 
-  private positionAfter(start: number, distance: number) {
-    return Math.max(0, Math.min(start - distance / this.track.clientHeight, this.last));
+  private positionAfter({ position, height }: Drag, distance: number) {
+    return Math.max(0, Math.min(position - distance / height, this.last));
   }
 
   private move({ clientY, pointerId, buttons, isPrimary }: PointerEvent) {
@@ -88,7 +98,7 @@ export class LiveStreamsScrollManager {
     }
     drag.hasMoved = true;
     this.cancelSettle?.();
-    this.place(this.positionAfter(drag.position, clientY - drag.y), 0);
+    this.place(this.positionAfter(drag, clientY - drag.y), 0);
   }
 
   private release({ type, clientY, timeStamp, isPrimary }: PointerEvent) {
@@ -97,7 +107,7 @@ export class LiveStreamsScrollManager {
     this.drag = undefined;
     if (!drag?.hasMoved) return;
     const distance = type === 'pointerup' ? clientY - drag.y : 0;
-    const position = this.positionAfter(drag.position, distance);
+    const position = this.positionAfter(drag, distance);
     this.settle(settleIndex(position, distance, timeStamp - drag.time, this.last + 1));
   }
 

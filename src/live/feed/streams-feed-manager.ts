@@ -73,8 +73,8 @@ export class StreamsFeedManager {
   }
 
   private checkIfAnimateFooterIcon() {
-    if (this.streamsListResult.lobbies.length) app.footer?.startScheduleAnimation();
-    else app.footer?.stopScheduleAnimation();
+    if (this.streamsListResult.lobbies.length) app.footer.startScheduleAnimation();
+    else app.footer.stopScheduleAnimation();
   }
 
   private checkScheduledEventsForStreamStart() {

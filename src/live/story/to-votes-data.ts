@@ -1,5 +1,6 @@
 import type { VoteEnd } from '../../../contracts/live/records';
 import { sameId } from '../../core/data/same-id';
+import { GUEST_PICTURE } from '../../multiplayer/room/guest-picture';
 import type { VotesData } from '../../renderer/records';
 
 /** Names one vote. */
@@ -20,7 +21,10 @@ export function toVotesData({ winningAnswer, votingResults }: VoteEnd, key?: str
     const pictured = players.filter(player => player.isBroadcaster || player === own);
     if (own) ownAnswer = answer;
     const before = votesData.votersAvatarsArr[answer] ?? [];
-    votesData.votersAvatarsArr[answer] = [...before, ...pictured.map(player => player.avatar_url)];
+    votesData.votersAvatarsArr[answer] = [
+      ...before,
+      ...pictured.map(player => player.avatar_url || GUEST_PICTURE),
+    ];
     votesData.votesCountsArr[answer] = {
       count: votes - pictured.length,
       broadcasterPlayersCount: pictured.length,

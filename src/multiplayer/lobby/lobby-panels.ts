@@ -37,7 +37,7 @@ export class LobbyPanels {
       this.emojis.close(() => by === 'button' && this.chat.show());
       this.collapseBottomRow(false);
     });
-    this.settings = new SlidingPanel(scope, settingsPanel());
+    this.settings = new SlidingPanel(scope, settingsPanel(), () => this.closeSettings());
     this.settings.el.append(this.controls.el);
     screen.append(this.emojis.el, this.settings.el, this.invite.el, this.audience.el);
 
@@ -45,6 +45,7 @@ export class LobbyPanels {
     onTap('lobby-chat-button', () => this.chat.toggleLiveChatWindow());
     onTap('lobby-emoji-button', async () => {
       await this.chat.hide();
+      if (this.settings.isOpen) return;
       this.emojis.open();
       this.collapseBottomRow(true);
     });

@@ -119,7 +119,7 @@ export class LobbyView {
   }
 
   /** The join is sent: the videos and the chat come in. */
-  async showMedia() {
+  showMedia() {
     const { chat, controls } = this.panels;
     room.video.showVideoChat(true);
     room.video.setVideoMode(VideoMode.Lobby);

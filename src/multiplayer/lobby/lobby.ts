@@ -136,8 +136,7 @@ export class Lobby extends Screen {
       : await room.joinRoom({ storyId, episodeId, newRoom, storyType, role: USER_TYPES.HOST });
     // A join that fails has told the player, and closes the lobby.
     if (!isSent || opening.isEnded) return;
-    await view.showMedia();
-    if (opening.isEnded) return;
+    view.showMedia();
     view.update();
     view.topPanel.toggleClickBackVisibility(false);
     this.isOpen = true;

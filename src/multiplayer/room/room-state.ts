@@ -12,6 +12,7 @@ import { runtime } from '../../config/runtime';
 import { sameId } from '../../core/data/same-id';
 import { calculateStreamerRevenuePercent, getRoleSplitShareText } from '../../core/rules/revenue-share';
 import type { LiveSocket } from '../live-socket';
+import { GUEST_PICTURE } from './guest-picture';
 import type { AudienceGroup, AudienceProfile, RoomCallback, RoomCallbacks } from './room-callbacks';
 
 /** One participant as the room keeps them. `players` writes the two marks each time it is read. */
@@ -82,7 +83,7 @@ export class RoomState {
     playerId: 'guest',
     audienceType: 'guest',
     username: GUEST_NAME,
-    avatarUrl: './assets/img/ui/profile/guest-profile-image.png',
+    avatarUrl: GUEST_PICTURE,
   };
   totalAppCount = 0;
   totalWebCount = 0;

@@ -30,9 +30,9 @@ export class EmojiPanel extends SlidingPanel {
   private readonly grid = partsOf(this.el)('emojis');
   private readonly loading = new Latest();
 
-  /** `onClose` hears that the player wants the panel closed, and how they said so. */
+  /** `onClose` hears that the player wants the panel closed, and how; the back button counts as its button. */
   constructor(scope: Scope, onClose: (by: 'button' | 'swipe') => unknown) {
-    super(scope, template());
+    super(scope, template(), () => onClose('button'));
     scope.listen(partsOf(this.el)('sliding-panel-close'), 'click', () => onClose('button'));
     swipeInit(scope, this.el, { swipedown: () => onClose('swipe') });
     scope.add(() => this.loading.cancel());

@@ -21,11 +21,11 @@ export class SlidingPanel {
   private endClosing = () => {};
   private leaveOverlay = () => {};
 
-  /** With `onDismiss` the open panel holds the focus, and the back button and Escape call it. */
+  /** The open panel holds the focus; the back button and Escape call `onDismiss`. */
   constructor(
     protected readonly scope: Scope,
     markup: TrustedMarkup,
-    private readonly onDismiss?: () => unknown,
+    private readonly onDismiss: () => unknown,
   ) {
     this.el = createElement(markup);
     this.el.classList.add('sliding-panel', 'removed');
@@ -33,13 +33,12 @@ export class SlidingPanel {
   }
 
   open() {
-    if (this.isOpen) return;
+    if (this.isOpen || this.scope.isEnded) return;
     this.endClosing();
     this.setOpen(true);
     setShown(this.el, true);
-    if (!this.onDismiss) return;
     const dismiss = () => {
-      this.onDismiss?.();
+      this.onDismiss();
       return true;
     };
     this.leaveOverlay = enterOverlay({ element: this.el, level: OVERLAY_LEVEL.sheet, dismiss });

@@ -35,7 +35,7 @@ export class AudiencePlayerList extends RoomDialog {
     const run = this.asking.start();
     const friends = await app.friends.listFriendPlayerIds().catch(() => []);
     if (run.isStale || this.isOpen()) return;
-    this.friendIds = new Set(friends?.map(id => id.toLowerCase()));
+    this.friendIds = new Set(friends.map(id => id.toLowerCase()));
     void this.open();
     this.$container.style.paddingTop = `${videoSection.getBoundingClientRect().bottom}px`;
   }

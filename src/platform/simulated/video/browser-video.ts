@@ -73,7 +73,10 @@ export class BrowserVideo implements VideoPort {
     this.socket.on('channel', state => this.follow(state));
     this.socket.on('signal', signal => this.links.receive(signal));
     // The others know this phone by its connection, so a new connection needs new links.
-    this.socket.on('disconnect', () => this.links.follow(NOBODY));
+    this.socket.on('disconnect', () => {
+      this.links.follow(NOBODY);
+      this.draw();
+    });
     window.addEventListener('resize', this.draw);
     this.setBroadcaster(broadcast, this.role.audioMuted, this.role.videoMuted);
   }
