@@ -91,7 +91,12 @@ test('three players read an episode together, are ranked, and go on to another b
   await late.tap('Enlarge the chat');
   await chatOn(late).send('Well played');
   await chatOn(guest).message('Well played').waitFor();
-  await late.tap('Shrink the chat');
+  // The back button closes what is open before it asks about leaving.
+  await late.fire('backbutton');
+  await late.tap('Emojis');
+  await late.button('fire').waitFor();
+  await late.fire('backbutton');
+  await late.button('fire').waitFor({ state: 'hidden' });
 
   await see(late, 'The Sum');
   await guest.tap('Change');
@@ -127,7 +132,7 @@ test(
     await followRoomLink(phone, room.id);
     await reach([phone], 'The lights go out.');
 
-    await phone.tap('Cheer');
+    await phone.tap(phone.page.getByRole('img', { name: 'Cheer', exact: true }));
     standIn.answerNext('/multiplayerCheer', { status: 500 });
     await phone.tap('Send 10 hearts');
     await see(phone, 'Something went wrong');
@@ -136,7 +141,7 @@ test(
     await see(phone, '100/500');
     expect(await phone.button('Send 50 hearts').isDisabled()).toBe(true);
 
-    await phone.tap('Get more hearts');
+    await phone.tap(phone.page.getByRole('img', { name: 'Get more hearts' }));
     await phone.tap(phone.page.locator('.mp-hearts-pack').last());
     await phone.closeDialog('Buy');
     await phone.closeDialog('OK');

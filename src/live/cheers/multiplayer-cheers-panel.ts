@@ -28,8 +28,9 @@ const FAILURE = 'Something went wrong';
 
 const template = () => html`
   <section class="mp-cheer-panel" role="dialog" aria-label="Cheer">
-    <button type="button" class="room-sheet-balance user-heart-amount-container" aria-label="Get more hearts">
-      ${heartIcon(20)}<span class="room-sheet-hearts"></span>${sessionIcon('add')}
+    <button type="button" class="room-sheet-balance user-heart-amount-container">
+      ${heartIcon(20)}<span class="room-sheet-hearts"></span>
+      <span role="img" aria-label="Get more hearts">${sessionIcon('add')}</span>
     </button>
     ${panelCloseButton('mp-cheer-panel-close-button')}
     <h2 class="room-sheet-title mp-cheer-exit-title">Don't forget to show your support!</h2>
@@ -55,7 +56,7 @@ class MultiplayerCheersPanelListItem {
     private readonly getContext: () => CheerContext,
   ) {
     this.el = createElement(html`
-      <button type="button" class="mp-cheer-item" aria-label="Send ${cost.hearts} hearts">
+      <button type="button" class="mp-cheer-item" aria-label="Send ${formatHearts(cost.hearts)} hearts">
         ${heartIcon(60)}<b class="mp-cheer-item-value">${formatHearts(cost.hearts)}</b>
       </button>`);
     this.el.onclick = () => this.cheer();

@@ -61,7 +61,7 @@ export class LiveStreamsScrollManager {
   }
 
   settle(index: number) {
-    this.index = Math.max(0, Math.min(index, this.last));
+    this.select(Math.max(0, Math.min(index, this.last)));
     this.place(this.index, SETTLE_TIME);
     this.swipes.onSwipeStop(this.index);
     this.cancelSettle?.();
@@ -71,7 +71,7 @@ export class LiveStreamsScrollManager {
   /** Keeps the same card in view after others have gone. */
   realign(index: number) {
     if (this.drag) this.drag.position += index - this.index;
-    this.index = index;
+    this.select(index);
     this.place(index, 0);
   }
 
@@ -82,6 +82,12 @@ export class LiveStreamsScrollManager {
 
   private get last() {
     return this.track.childElementCount - 1;
+  }
+
+  private select(index: number) {
+    this.index = index;
+    this.track.querySelector('.is-current')?.classList.remove('is-current');
+    this.track.children[index]?.classList.add('is-current');
   }
 
   private positionAfter({ position, height }: Drag, distance: number) {

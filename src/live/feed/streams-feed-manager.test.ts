@@ -10,6 +10,7 @@ function setUp() {
   const getMultiplayerLobbiesForStrip = () =>
     new Promise((resolve, reject) => requests.push({ resolve, reject }));
   Object.assign(app.Managers, { serverMultiplayer: { getMultiplayerLobbiesForStrip } });
+  Object.assign(app, { footer: { startScheduleAnimation() {}, stopScheduleAnimation() {} } });
   return { poller: new StreamsFeedManager(), requests };
 }
 

@@ -1,6 +1,7 @@
 import { app } from '../../app/registry';
 import { log } from '../../core/log';
 import type { Scope } from '../../core/scope';
+import { pushBackButtonHook } from '../../core/ui/back-button';
 
 export interface PlayerProfileWithContext {
   norvanId: string;
@@ -27,6 +28,7 @@ export class ChatWindow {
   /** The chat shows in one place at a time. */
   private static holder: ChatWindow | undefined;
   private readonly chat = app.Managers.liveChatManager;
+  private removeBackHook = () => {};
 
   constructor(
     private readonly scope: Scope,
@@ -97,6 +99,7 @@ export class ChatWindow {
   private unmount() {
     if (ChatWindow.holder !== this) return;
     ChatWindow.holder = undefined;
+    this.removeBackHook();
     void this.chat.hideLiveChatWindow();
     this.chat.unmountReact();
     this.options.onGrow(false);
@@ -110,5 +113,12 @@ export class ChatWindow {
   private setGrown(isGrown: boolean) {
     this.chat.hideChatInputComponent = !isGrown;
     this.options.onGrow(isGrown);
+    this.removeBackHook();
+    if (!isGrown) return;
+    this.removeBackHook = pushBackButtonHook(() => {
+      this.removeBackHook();
+      this.toggleLiveChatWindow(false);
+      return true;
+    });
   }
 }

@@ -26,7 +26,9 @@ export const multiplayerControls = () => html`
       </div>
     </div>
     ${control('cam', 'Camera', sessionIcon('camera'))}
-    ${control('cheer', 'Cheer', html`${icon('heart')}<span class="user-heart-amount"></span>`)}
+    <button type="button" class="mp-control mp-cheer-button" data-control="cheer">
+      <span role="img" aria-label="Cheer">${icon('heart')}</span><span class="user-heart-amount"></span>
+    </button>
     ${control('chat', 'Chat', html`${icon('chat')}<span class="mp-chat-badge removed"></span>`)}
     ${control('emoji', 'Emojis', sessionIcon('emoji'))}
     <button type="button" class="mp-control mp-info-button removed" data-control="info" aria-label="About the story">

@@ -42,12 +42,10 @@ export class MultiplayerHostModal extends RoomDialog {
     return content;
   }
 
-  /** Keeps clear of the videos. */
   override open() {
     const closed = super.open();
-    const { height, startY, safeTop, safeBottom } = app.Managers.videoBroadcaster.calculateVideoSize();
-    this.$modal.style.height = `${window.innerHeight - 2 * (startY + height) - safeTop}px`;
-    this.$modal.style.marginTop = `${Math.max(10, safeTop + safeBottom)}px`;
+    this.keepClearOfVideos();
+    this.opening.listen(window, 'resize', () => this.keepClearOfVideos());
     return closed;
   }
 
@@ -66,6 +64,12 @@ export class MultiplayerHostModal extends RoomDialog {
     setShown(this.part('.mp-audience-count'), !leaderboardOpen);
     this.markChoice('.mp-mute-all', allAreMuted);
     this.markChoice('.mp-unmute-all', !allAreMuted);
+  }
+
+  private keepClearOfVideos() {
+    const { height, startY, safeTop, safeBottom } = app.Managers.videoBroadcaster.calculateVideoSize();
+    this.$modal.style.height = `${window.innerHeight - 2 * (startY + height) - safeTop}px`;
+    this.$modal.style.marginTop = `${Math.max(10, safeTop + safeBottom)}px`;
   }
 
   private markChoice(selector: string, isChosen: boolean) {
