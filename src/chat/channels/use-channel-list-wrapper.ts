@@ -46,7 +46,17 @@ export function useChannelListWrapper() {
         .then(counts => store.setUnreadMessages(counts))
         .catch(error => writeToLog('Error fetching unread messages', error));
     void fetchBadges();
-    scope.add(client.on(['message.new', 'message.deleted'], () => scope.after(BADGE_DELAY_MS, fetchBadges)));
+    // A fetch that is already due will count this message too.
+    let isDue = false;
+    const fetchSoon = () => {
+      if (isDue) return;
+      isDue = true;
+      scope.after(BADGE_DELAY_MS, () => {
+        isDue = false;
+        void fetchBadges();
+      });
+    };
+    scope.add(client.on(['message.new', 'message.deleted'], fetchSoon));
     scope.add(client.on(['connection.recovered'], fetchBadges));
     return () => scope.end();
   }, [userToken, activeChannel, client, api, store]);

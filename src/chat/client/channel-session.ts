@@ -13,6 +13,7 @@ const LIVE = { most: 200, hasHistory: false };
 const NOTICE_MS = 5000;
 const TYPING_MS = 7000;
 const MARK_READ_MS = 1000;
+const LIVE_BATCH_MS = 300;
 
 export interface Notice {
   id: number;
@@ -43,6 +44,8 @@ export class ChannelSession {
   private readonly typingEnds = new Map<string, () => void>();
   /** A send without an answer may have arrived: its repetition takes the same id. */
   private unanswered: { id: string; content: string } | undefined;
+  /** A room's message events that wait to be shown together; none while the chat is quiet. */
+  private batch: ChatEvent[] | undefined;
   private isMarkingRead = false;
   private noticeCount = 0;
 
@@ -81,7 +84,9 @@ export class ChannelSession {
   start() {
     const { channel, scope } = this;
     scope.add(
-      channel.on(['message.new', 'message.updated', 'message.deleted'], event => this.onMessage(event)),
+      channel.on(['message.new', 'message.updated', 'message.deleted'], event =>
+        this.isLive ? this.addToBatch(event) : this.onMessage(event),
+      ),
     );
     scope.add(
       channel.on(['typing.start', 'typing.stop'], ({ type, user }) =>
@@ -216,6 +221,21 @@ export class ChannelSession {
     void this.list.refresh();
     void this.thread?.refresh();
     this.markReadSoon();
+  }
+
+  /** A busy room redraws its chat a few times a second, not for every line: the story needs the time. */
+  private addToBatch(event: ChatEvent) {
+    if (!this.batch) return this.showBatch([event]);
+    this.batch.push(event);
+    // The answer to the user's own send shows it at once, and it must not overtake the lines before it.
+    if (event.message && this.isOwn(event.message))
+      for (const one of this.batch.splice(0)) this.onMessage(one);
+  }
+
+  private showBatch(events: ChatEvent[] = []) {
+    this.batch = events.length > 0 ? [] : undefined;
+    if (this.batch) this.scope.after(LIVE_BATCH_MS, () => this.showBatch(this.batch));
+    for (const event of events) this.onMessage(event);
   }
 
   private onMessage({ type, message }: ChatEvent) {
