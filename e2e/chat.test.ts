@@ -109,6 +109,18 @@ test("a room's chat follows into the story, and a refusing chat keeps nobody out
   await guests.send('Spoiler!');
   await host.page.locator('.live-chat-system.small-layout').getByText('Spoiler!').waitFor();
 
+  // A burst of lines is drawn in batches, and none is lost or out of place.
+  const [burst, userId] = [['one', 'two', 'three'], await hosts.userId()];
+  for (const text of burst)
+    standIn.services.chat.act(userId, 'sendMessage', {
+      cid: `livestream:${room.channel}`,
+      message: { id: text, text },
+    });
+  await poll(() => guest.page.locator('.chat-message__text').allTextContents()).toEqual([
+    'Spoiler!',
+    ...burst,
+  ]);
+
   await host.tap('Start Now');
   await host.page.locator('.live-chat-section .chat-list').waitFor({ state: 'attached' });
   await host.waitForLoadingScreen();

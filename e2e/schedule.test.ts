@@ -56,6 +56,10 @@ test('a creator schedules a stream and goes live; a reader attends, is told, and
   await host.tap('Try again');
   await see(host, 'There are currently no events scheduled.');
 
+  await host.tap(host.page.getByRole('tab', { name: 'Upcoming' }));
+  await host.fire('backbutton');
+  await host.page.locator('.schedule-filters').waitFor({ state: 'hidden' });
+
   const day = new Date(Date.now() + 2 * 86_400_000).toISOString().slice(0, 10);
   await host.tap('Create Stream');
   await host.page.getByPlaceholder('Event Name').fill('  Supper');

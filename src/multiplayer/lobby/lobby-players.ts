@@ -71,7 +71,7 @@ export class LobbyPlayers {
 
   update() {
     const { host, broadcasterPlayers, audiencePlayers, maxBroadcasters, maxPlayers } = multiplayerManager;
-    const free = { label: 'Add a broadcaster', onTap: host ? this.taps.addBroadcaster : undefined };
+    const free = { label: 'Invite a broadcaster', onTap: host ? this.taps.addBroadcaster : undefined };
     const freePlaces = Array.from({ length: maxBroadcasters - broadcasterPlayers.length }, () => free);
     this.broadcastersList.update([...selfFirst(broadcasterPlayers), ...freePlaces]);
 

@@ -32,6 +32,7 @@ export const lobby = () => html`
         </div>
         <div class="lobby-players-container removed">
           <h2 class="lobby-players-role-title">Audience Members</h2>
+          <div class="competitive-mode-panel-section"></div>
         </div>
       </div>
       <div class="scroll-gesture removed">${sessionIcon('down')}</div>
@@ -50,8 +51,7 @@ export const lobby = () => html`
       </div>
       <p class="lobby-status-text" role="status">Loading...</p>
     </div>
-  </div>
-  <div class="competitive-mode-panel-section"></div>`;
+  </div>`;
 
 export const settingsPanel = () => html`
   <section class="settings-container" aria-label="Settings">
