@@ -16,6 +16,8 @@ export const bench: Bench = {
       const { page } = phone;
       await page.evaluate(`location.hash = 'prompt_search'`);
       await page.getByText('STORY results').waitFor();
+      // The app has settled, and its late start-up is over.
+      await page.waitForTimeout(6000);
       await slowNetwork(phone);
       await slowDown(phone);
       const trip = await roundTrip(phone);
