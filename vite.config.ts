@@ -85,12 +85,7 @@ export default defineConfig(({ mode }) => {
           ? {}
           : {
               codeSplitting: {
-                groups: [
-                  neededBy('src/page.ts', 'loader', 3),
-                  neededBy('src/main.ts', 'app', 2),
-                  // Later screens share these small modules: one request for all, in place of one for each.
-                  { name: 'core', test: /src[\\/]core[\\/]/, priority: 1 },
-                ],
+                groups: [neededBy('src/page.ts', 'loader', 2), neededBy('src/main.ts', 'app', 1)],
               },
             },
       },
