@@ -1,3 +1,4 @@
+import { sleep } from '../../core/timing/waits';
 import { GameUIStyle } from '../enumerations';
 import answerStates from './sheets/answer-states.css?inline';
 import base from './sheets/base.css?inline';
@@ -62,3 +63,22 @@ const MirevaleOverlaySheets: Record<SheetName, CSSStyleSheet[]> = {
 /** The sheets of an overlay part in the style that the alias names; any unknown alias means the default style. */
 export const overlaySheets = (name: SheetName, stylesAlias: string) =>
   (stylesAlias.toLowerCase() === GameUIStyle.Mirevale ? MirevaleOverlaySheets : DefaultOverlaySheets)[name];
+
+const drawings = new Map<string, HTMLImageElement>();
+
+/**
+ * The browser builds a document for each drawing when a style first uses it, which would hold up that step.
+ * This builds them beforehand, one a task, and keeps them.
+ */
+async function prepareDrawings() {
+  const styles = [bubble, question, commentsButton, answerStates, choiceAnswer, message].join();
+  for (const [, address = ''] of styles.matchAll(/url\("(data:[^"]+)"\)/g)) {
+    if (drawings.has(address)) continue;
+    const image = new Image();
+    drawings.set(address, image);
+    image.src = address;
+    await sleep(0);
+  }
+}
+
+void prepareDrawings();
