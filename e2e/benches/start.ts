@@ -1,4 +1,3 @@
-import { landingContent } from '../driver/landing';
 import type { Phone } from '../driver/phone';
 import type { Bench } from '../measures/bench';
 import { traffic } from '../measures/network';
@@ -7,12 +6,17 @@ import { slowDown, slowNetwork } from '../measures/slow-phone';
 async function start(phone: Phone) {
   await slowNetwork(phone);
   await slowDown(phone);
-  const begin = performance.now();
+  let time = Number.NaN;
   const seen = await traffic(phone, async () => {
     await phone.goto();
-    await landingContent(phone.page).waitFor({ timeout: 60_000 });
+    // Asked in every frame: a locator would look only twice a second.
+    const shown = await phone.page.waitForFunction(
+      () => document.querySelector('.cover__title') && performance.now(),
+      undefined,
+      { timeout: 60_000 },
+    );
+    time = Number(await shown.jsonValue());
   });
-  const time = performance.now() - begin;
   const longTasks = await phone.page.evaluate(() => {
     const observer = new PerformanceObserver(() => undefined);
     observer.observe({ type: 'longtask', buffered: true });
@@ -33,7 +37,7 @@ export const bench: Bench = {
       { name: 'Start: compressed script up to the first screen (kB)', value: first.scriptKb, limit: 200 },
       { name: 'Start: requests up to the first screen', value: first.requests.length },
       { name: 'Start: time to the first screen, first visit (ms)', value: first.time },
-      { name: 'Start: time to the first screen, later visits (ms)', value: again.time },
+      { name: 'Start: time to the first screen, later visits (ms)', value: again.time, limit: 2000 },
       { name: 'Start: tasks over 50 ms', value: first.longTasks },
     ];
   },

@@ -37,7 +37,9 @@ export async function copyTemplate(phone: Phone) {
   await phone.reader.open('One Call Home');
   await phone.page.locator('.story-edit-button').click();
   await press('Use it');
-  await press('Accept');
+  // The terms are asked for once an account.
+  await phone.button('Accept').or(text).waitFor();
+  if (!(await text.isVisible())) await press('Accept');
   await text.waitFor();
 }
 
