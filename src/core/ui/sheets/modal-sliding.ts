@@ -100,6 +100,11 @@ export class ModalSliding<Options extends SheetOptions = SheetOptions> {
     this.isOpen = true;
     const { container, contentContainer, bgContent } = this;
     if (!container || !contentContainer || !bgContent) return;
+    // The second half of the double tap that opened the sheet neither closes it nor picks from it.
+    const dropSecondTap = (event: MouseEvent) => {
+      if (this.isAnimating && event.detail > 1) event.stopImmediatePropagation();
+    };
+    container.addEventListener('click', dropSecondTap, { capture: true });
     container.addEventListener('click', event => this.onClick(event.target as Element));
 
     try {
