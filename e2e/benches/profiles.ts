@@ -34,6 +34,8 @@ export const bench: Bench = {
       await phone.fire('backbutton');
       await page.locator('.profile-page').waitFor({ state: 'detached' });
     };
+    // The app has settled, and its late start-up is over.
+    await page.waitForTimeout(6000);
     const grown = await growth(phone, 3, 33, async () => {
       await phone.tap(portrait);
       await page.locator('.story-cell__title').first().waitFor();
