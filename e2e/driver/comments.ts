@@ -23,7 +23,7 @@ export function commentsOn(phone: Phone) {
         if (!(await board.count()))
           await from
             .locator('.showcase-story-comments')
-            .tap({ timeout: 500 })
+            .click({ timeout: 500 })
             .catch(() => {});
         return board.count();
       });
