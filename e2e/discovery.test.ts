@@ -37,8 +37,15 @@ test('a begun book waits under "Continue Playing", and the shelves keep their pl
   await card.getByText('Resume').waitFor();
   const featured = shelf(phone, 'featured').locator('div').first();
   await featured.evaluate(row => row.scrollTo(200, 0));
-  await page.locator(SHELVES).evaluate(list => list.scrollTo(0, 40));
-  await phone.tap(card);
+  // The list scrolls only once enough shelves have loaded.
+  const scrollDown = (list: Element) => {
+    list.scrollTo(0, 40);
+    return list.scrollTop;
+  };
+  await expect.poll(() => page.locator(SHELVES).evaluate(scrollDown)).toBe(40);
+  // By its place, since a locator's tap may scroll the list itself.
+  const { x, y, width, height } = (await card.boundingBox())!;
+  await phone.tap([x + width / 2, y + height / 2]);
   await coverPage(phone).getByText(SAFFRON).waitFor();
   await page.keyboard.press('Escape');
   await coverPage(phone).waitFor({ state: 'detached' });
