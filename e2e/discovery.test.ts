@@ -3,6 +3,7 @@ import { guestCreator } from '../services/community/people';
 import { repeatBook } from '../services/testing/repeat-book';
 import { openDiscovery, RESULTS, resultTitles, SHELVES, searchField, shelf } from './driver/discovery';
 import type { Phone } from './driver/phone';
+import { until, within } from './driver/until';
 import { openPhone } from './journey';
 
 const SAFFRON = 'Saffron After Midnight';
@@ -43,9 +44,12 @@ test('a begun book waits under "Continue Playing", and the shelves keep their pl
     return list.scrollTop;
   };
   await expect.poll(() => page.locator(SHELVES).evaluate(scrollDown)).toBe(40);
-  // By its place, since a locator's tap may scroll the list itself.
-  const { x, y, width, height } = (await card.boundingBox())!;
-  await phone.tap([x + width / 2, y + height / 2]);
+  // A locator's tap scrolls the list itself while something covers the card, so this taps its place until one counts.
+  await until('the cover', async () => {
+    const { x, y, width, height } = (await card.boundingBox())!;
+    await phone.tap([x + width / 2, y + height / 2]);
+    return within(3000, () => coverPage(phone).isVisible());
+  });
   await coverPage(phone).getByText(SAFFRON).waitFor();
   await page.keyboard.press('Escape');
   await coverPage(phone).waitFor({ state: 'detached' });
