@@ -139,7 +139,18 @@ export class Reader {
       hasText: 'Continue',
     });
     const sheet = page.locator('.follow-creator-modal-container.show-popup .modal-sliding-close-button');
+    // On a busy machine a click can land and still time out, and the button is gone by the next try.
+    const hasLanded = await page.evaluateHandle(name => {
+      let hasLanded = false;
+      const watch = ({ target }: Event) => {
+        const tapped = (target as Element).closest('.single-player-end-flow button');
+        hasLanded ||= tapped?.textContent?.trim() === name;
+      };
+      addEventListener('click', watch, { capture: true });
+      return () => hasLanded;
+    }, name);
     await until(`"${name}" at the end of the episode`, async () => {
+      if (await hasLanded.evaluate(ask => ask())) return true;
       const front = (await summary.count()) ? summary : (await sheet.count()) ? sheet : button;
       return front.click({ timeout: 1000 }).then(
         () => front === button,
