@@ -26,6 +26,8 @@ test('a shared book opens for a second reader, once; without a link no sheet ope
   const friend = await standIn.phone({ path });
   await expect.poll(() => titleInView(friend.page)).toBe(DARK);
   await standIn.waitForRequest('/addFriend');
+  // Events that still wait for a connection end with the page.
+  await expect.poll(() => loggedEvents(standIn, 'shared_episode_link_clicked')).toHaveLength(1);
   await friend.fire('resume');
   await friend.restart();
   expect(standIn.requests('/l/open')).toHaveLength(1);

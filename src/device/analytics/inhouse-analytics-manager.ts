@@ -10,7 +10,7 @@ declare module '../../app/registry' {
 }
 
 /** A web view opens six connections to a host, and the app needs most of them, above all at its start. */
-const AT_ONCE = 1;
+const AT_ONCE = 2;
 /** What waits for it in the meantime; older events are lost. */
 const MOST_WAITING = 200;
 
