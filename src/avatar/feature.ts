@@ -1,6 +1,6 @@
 import { feature } from '../app/feature';
 import { DEVELOPER_MODE } from '../config/flags';
-import { notificationModalInstance } from '../core/ui/dialogs/notification-modal';
+import { showNotice } from '../core/ui/dialogs/notification-modal';
 import { AvatarPoolManager } from './avatar-pool-manager';
 import { createPlayerAvatars } from './create-player-avatars';
 import { installAvatarTools } from './install-avatar-tools';
@@ -17,7 +17,7 @@ export const avatar = feature({
     await AvatarModel.build(getAvatarSystem());
   },
   managers: { avatarPool: () => new AvatarPoolManager() },
-  createModels: () => createPlayerAvatars(text => void notificationModalInstance(text).open()),
+  createModels: () => createPlayerAvatars(showNotice),
   screens: { Avatar: async options => new (await import('./editor/avatar')).Avatar(options) },
   whenQuiet: () => lookStudio.prepare(),
 });

@@ -3,7 +3,7 @@ import { reportError } from '../app/report-error';
 import { SCREEN_TYPE } from '../config/enumerations';
 import { GENERIC_FAILURE } from '../config/texts';
 import { log } from '../core/log';
-import { notificationModalInstance } from '../core/ui/dialogs/notification-modal';
+import { showNotice } from '../core/ui/dialogs/notification-modal';
 import { FetchFailure } from '../core/web/fetch-json';
 import type { ServerGateway } from '../net/server-gateway';
 import { getFirstEpisode } from './books/book-episodes';
@@ -83,7 +83,7 @@ export class StoryManager extends FeedLists {
       await shareLink({ bookId, episodeId, revision, screen, isCurated, multiplayerId, isPrompt });
     } catch (error) {
       log.warn('[SHARE] The link could not be shared.', error);
-      void notificationModalInstance(GENERIC_FAILURE).open();
+      showNotice(GENERIC_FAILURE);
       throw error;
     }
   }

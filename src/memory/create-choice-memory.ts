@@ -3,7 +3,7 @@ import { openPurchase } from '../app/purchase/open-purchase';
 import { app } from '../app/registry';
 import { catalogueForMemories } from '../catalog/catalogue-for-memories';
 import { SCREEN_TYPE } from '../config/enumerations';
-import { notificationModalInstance } from '../core/ui/dialogs/notification-modal';
+import { showNotice } from '../core/ui/dialogs/notification-modal';
 import { norvanStorage } from '../storage/norvan-storage';
 import { AnswerPurchasingViewServiceFactory } from './answers/answer-purchasing-view-service-factory';
 import { ChoiceMemoryManager } from './choice-memory-manager';
@@ -26,7 +26,7 @@ export const createChoiceMemory = (others: Partial<MemoryPartners> = {}) =>
         .getInstance()
         .showMainScreen()
         .finally(() => LoadingScreenManager.getInstance().hideLoadingScreen());
-      void notificationModalInstance(text).open();
+      showNotice(text);
     },
     ...others,
   });

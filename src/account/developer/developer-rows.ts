@@ -3,7 +3,7 @@ import { userUrl } from '../../config/environments';
 import { runtime } from '../../config/runtime';
 import { getRandomInt } from '../../core/data/random';
 import { countdown, sleep } from '../../core/timing/waits';
-import { notificationModalInstance } from '../../core/ui/dialogs/notification-modal';
+import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import { setShown } from '../../core/ui/parts';
 import { AvailableBugTrackingStates } from '../../device/bug-tracking/bug-tracking-service';
 import { platform } from '../../platform/platform';
@@ -68,7 +68,7 @@ export const DEVELOPER_ROWS: DeveloperRow[] = [
     row('Zero Hearts', () => app.hearts.setDevBalance(0)),
     row('Clear Device Tag', async () => {
       await server().clearUserDeviceTag();
-      void notificationModalInstance('Device tag cleared').open();
+      showNotice('Device tag cleared');
     }),
     row('Reset Data Dump Flag', () => norvanStorage.resetDumpedDataFlag()),
     row('Reset Livestream Tooltip', () => norvanStorage.set('mpSeenTooltip', 0)),

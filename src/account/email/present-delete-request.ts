@@ -1,5 +1,5 @@
 import { app } from '../../app/registry';
-import { notificationModalInstance } from '../../core/ui/dialogs/notification-modal';
+import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import { withSpinner } from '../../core/ui/dialogs/with-spinner';
 import { Toast } from '../../core/ui/toast';
 import { ServerError } from '../../net/server-error';
@@ -19,7 +19,7 @@ export async function presentDeleteRequest(): Promise<false | undefined> {
     const answer = await withSpinner(() => serverGateway.requestAccountDeletion());
     if (answer?.status === SERVER_ALERT)
       serverGateway.displayAlert({ title: '', message: '', button: 'OK', ...answer });
-    else void notificationModalInstance('Your request is being processed.').open();
+    else showNotice('Your request is being processed.');
     analytics.logEvent('delete_account_request', {});
   } catch (error) {
     // The game server's client has shown the alert of that status.

@@ -3,7 +3,7 @@ import { CLIENT_CONFIG } from '../../config/client-config';
 import { GENERIC_FAILURE } from '../../config/texts';
 import { log } from '../../core/log';
 import { createElement, html } from '../../core/markup';
-import { notificationModalInstance } from '../../core/ui/dialogs/notification-modal';
+import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import '../../core/ui/switch.css';
 import './hashtags.css';
 
@@ -36,7 +36,7 @@ export class HashtagsToggle {
     app.user.setUserNsfwSettings(this.showNsfwContent);
     await app.Managers.serverGateway.updateUserNsfwSettings(this.showNsfwContent).catch(error => {
       log.warn('[HASHTAGS] The steamy setting was not saved.', error);
-      void notificationModalInstance(GENERIC_FAILURE).open();
+      showNotice(GENERIC_FAILURE);
     });
   }
 

@@ -2,7 +2,7 @@ import { app } from '../../app/registry';
 import { runtime } from '../../config/runtime';
 import { GENERIC_FAILURE, NETWORK_FAILURE } from '../../config/texts';
 import { log } from '../../core/log';
-import { notificationModalInstance } from '../../core/ui/dialogs/notification-modal';
+import { showNotice } from '../../core/ui/dialogs/notification-modal';
 
 /** Opens the picker of preferred tags, unless it is open. */
 export async function viewUserHashtags() {
@@ -11,7 +11,7 @@ export async function viewUserHashtags() {
     userHashtagsModal.show(saveHashtags);
   } catch (error) {
     log.warn('[HASHTAGS] The picker could not be loaded.', error);
-    void notificationModalInstance(NETWORK_FAILURE).open();
+    showNotice(NETWORK_FAILURE);
   }
 }
 
@@ -36,7 +36,7 @@ async function saveHashtags(hashtags: string[]) {
     await app.Managers.serverGateway.updateUserHashtags(hashtags);
   } catch (error) {
     log.warn('[HASHTAGS] The preferred tags were not saved.', error);
-    return void notificationModalInstance(GENERIC_FAILURE).open();
+    return showNotice(GENERIC_FAILURE);
   }
   await app.user.loadUserHastags();
 }

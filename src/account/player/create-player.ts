@@ -2,7 +2,7 @@ import { app } from '../../app/registry';
 import { GENERIC_FAILURE } from '../../config/texts';
 import { log } from '../../core/log';
 import { AlertModal } from '../../core/ui/dialogs/alert-modal';
-import { notificationModalInstance } from '../../core/ui/dialogs/notification-modal';
+import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import { platform } from '../../platform/platform';
 import { norvanStorage } from '../../storage/norvan-storage';
 import type { PlayerDataModels } from '../../storage/player-data';
@@ -96,7 +96,7 @@ export function createPlayer(partners: PlayerPartners) {
     login: () => void app.getInstance().authenticate(false),
     showName: () => app.sidemenu.updateUsername(),
     nameAvatar: name => playerAvatar.setAvatarName(name),
-    notify: text => void notificationModalInstance(text).open(),
+    notify: showNotice,
     takeDailyGoals: answer => app.dailyGoalsManager.load(answer),
     playerXp: () => app.playerLevel.data.playerXp,
   });

@@ -7,7 +7,7 @@ import { Latest, type Run } from '../../core/latest';
 import { addTimeout } from '../../core/timing/waits';
 import { closeAllModals } from '../../core/ui/dialogs/close-all-modals';
 import { _activeModal } from '../../core/ui/dialogs/modal';
-import { notificationModalInstance } from '../../core/ui/dialogs/notification-modal';
+import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import { LoadingScreenManager } from '../loaders/loading-screen-manager';
 import { redirect } from '../opening-link';
 import { app } from '../registry';
@@ -280,7 +280,7 @@ export abstract class Navigation extends ScreenSwitcher {
   private async leaveFailedStory(error: unknown) {
     reportError('[NAVIGATION] The story could not be opened', error);
     await this.showMainScreen();
-    if (!_activeModal) void notificationModalInstance(NETWORK_FAILURE).open();
+    if (!_activeModal) showNotice(NETWORK_FAILURE);
   }
 
   /** Back to the list that the reader came from, else to the landing screen. */
@@ -326,7 +326,7 @@ export abstract class Navigation extends ScreenSwitcher {
       if (!this.screen(registryName(name))) await this.create(name, options);
     } catch (error) {
       reportError(`[NAVIGATION] The screen "${name}" could not be made`, error);
-      if (!run.isStale) void notificationModalInstance(NETWORK_FAILURE).open();
+      if (!run.isStale) showNotice(NETWORK_FAILURE);
       return this.stay(name);
     }
     if (run.isStale) return false;

@@ -14,7 +14,7 @@ import { setMarkup } from '../../core/markup';
 import { Scope } from '../../core/scope';
 import { formatCoins } from '../../core/text/formats';
 import { pushBackButtonHook } from '../../core/ui/back-button';
-import { notificationModalInstance } from '../../core/ui/dialogs/notification-modal';
+import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import { AvatarModel } from '../model/avatar-model';
 import { AvatarView } from '../views/avatar-view';
 import { avatarScreen } from './avatar.template';
@@ -104,7 +104,7 @@ export class Avatar implements ShownScreen {
     this.avatarModel.set(attributes);
     this.avatarView.draw(this.avatarModel).catch(error => {
       log.warn('[Avatar] The avatar was not drawn.', error);
-      if (!this.scope.isEnded) void notificationModalInstance(NETWORK_FAILURE).open();
+      if (!this.scope.isEnded) showNotice(NETWORK_FAILURE);
     });
   }
 
@@ -116,7 +116,7 @@ export class Avatar implements ShownScreen {
     } catch (error) {
       reportError('[Avatar] The closet could not be loaded', error);
       this.setMode(AVATAR_MODE.View);
-      void notificationModalInstance(NETWORK_FAILURE).open();
+      showNotice(NETWORK_FAILURE);
     }
   }
 

@@ -6,14 +6,14 @@ import { DISABLE_IAP } from '../../config/flags';
 import { NETWORK_FAILURE } from '../../config/texts';
 import type { Scope } from '../../core/scope';
 import { AlertModal } from '../../core/ui/dialogs/alert-modal';
-import { notificationModalInstance } from '../../core/ui/dialogs/notification-modal';
+import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import { ServerError } from '../../net/server-error';
 import type { ItemEntry } from './closet-entries';
 
 function offerCoins() {
   if (!DISABLE_IAP && app.Managers.store.getItemsForType('coins')?.length)
     openPurchase('coins', SCREEN_TYPE.Avatar);
-  else void notificationModalInstance('You do not have enough coins.\nInvite friends to earn coins!').open();
+  else showNotice('You do not have enough coins.\nInvite friends to earn coins!');
 }
 
 /**

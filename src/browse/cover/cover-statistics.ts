@@ -3,7 +3,7 @@ import { app } from '../../app/registry';
 import { GENERIC_FAILURE } from '../../config/texts';
 import { isUUID } from '../../core/data/is-uuid';
 import { log } from '../../core/log';
-import { notificationModalInstance } from '../../core/ui/dialogs/notification-modal';
+import { showNotice } from '../../core/ui/dialogs/notification-modal';
 
 export const isFavorite = (bookId: BookId) => app.user.favorites?.includes(bookId) ?? false;
 
@@ -38,7 +38,7 @@ export async function changeFavorite(book: BookRecord, isAdded: boolean): Promis
     await (isAdded ? addFavoriteStory : removeFavoriteStory)(book.id);
   } catch (error) {
     log.warn('[COVER] The favorite was not changed.', error);
-    void notificationModalInstance(GENERIC_FAILURE).open();
+    showNotice(GENERIC_FAILURE);
     return false;
   }
   const others = user.favorites?.filter(id => id !== book.id) ?? [];

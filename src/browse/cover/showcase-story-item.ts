@@ -20,7 +20,7 @@ import { Scope } from '../../core/scope';
 import { LongtapHelper } from '../../core/touch/longtap-helper';
 import { disableButtonToPreventDoubleClick } from '../../core/touch/taps';
 import { closeAllModals } from '../../core/ui/dialogs/close-all-modals';
-import { notificationModalInstance } from '../../core/ui/dialogs/notification-modal';
+import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import type { PageView } from '../../core/ui/pages/page-view';
 import { viewManager } from '../../core/ui/pages/view-manager';
 import { whileLocked } from '../../core/ui/while-locked';
@@ -272,7 +272,7 @@ export class ShowcaseStoryItem implements PageView<BookRecord> {
     this.log('_comments_btn');
     await showStoryComments(this.info.id, this.currentEpisode?.uuid ?? '').catch(error => {
       log.warn('[COVER] The comments could not be opened.', error);
-      void notificationModalInstance(GENERIC_FAILURE).open();
+      showNotice(GENERIC_FAILURE);
     });
   }
 

@@ -10,7 +10,7 @@ import { replaceTimer } from '../../core/timing/replace-timer';
 import { sleep } from '../../core/timing/waits';
 import { disableScreenTouchEventsTimeout } from '../../core/touch/taps';
 import { closeAllModals } from '../../core/ui/dialogs/close-all-modals';
-import { notificationModalInstance } from '../../core/ui/dialogs/notification-modal';
+import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import { viewManager } from '../../core/ui/pages/view-manager';
 import { AlertModalSliding } from '../../core/ui/sheets/alert-modal-sliding';
 import type { ReplayPoint } from '../../memory/progress/save-point';
@@ -58,7 +58,7 @@ function warn(name: keyof typeof PLAIN_WARNINGS, onOkButtonClick: () => void) {
 
 function tellFailure(error: unknown) {
   log.warn('[SaveLoad] The episode could not be launched.', error);
-  void notificationModalInstance(GENERIC_FAILURE).open();
+  showNotice(GENERIC_FAILURE);
 }
 
 /** The ways from a tap on an episode to its story. */

@@ -5,7 +5,7 @@ import { log } from '../../core/log';
 import { sleep } from '../../core/timing/waits';
 import { AlertModal } from '../../core/ui/dialogs/alert-modal';
 import { closeAllModals } from '../../core/ui/dialogs/close-all-modals';
-import { notificationModalInstance } from '../../core/ui/dialogs/notification-modal';
+import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import { viewManager } from '../../core/ui/pages/view-manager';
 
 /** Shows the episode's running live sessions, or opens a new one when there is none. */
@@ -27,6 +27,6 @@ export async function launchMultiplayer(episodeId: EpisodeId, mayStream: boolean
     await app.enterRoom('episodeSelection', { storyId, episodeId });
   } catch (error) {
     log.warn('[EPISODES] The stream could not be launched.', error);
-    void notificationModalInstance(NETWORK_FAILURE).open();
+    showNotice(NETWORK_FAILURE);
   }
 }

@@ -1,7 +1,7 @@
 import { app } from '../../app/registry';
 import { NETWORK_FAILURE } from '../../config/texts';
 import { log } from '../../core/log';
-import { notificationModalInstance } from '../../core/ui/dialogs/notification-modal';
+import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import { viewManager } from '../../core/ui/pages/view-manager';
 import type { LaunchOptions } from './episode-selection-state';
 
@@ -37,7 +37,7 @@ export async function openEpisodes(
     return true;
   } catch (error) {
     log.warn('[EPISODES] The list could not be opened.', error);
-    if (isWanted()) void notificationModalInstance(NETWORK_FAILURE).open();
+    if (isWanted()) showNotice(NETWORK_FAILURE);
     return false;
   }
 }

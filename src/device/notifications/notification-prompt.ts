@@ -1,5 +1,5 @@
 import { app } from '../../app/registry';
-import { notificationModalInstance } from '../../core/ui/dialogs/notification-modal';
+import { notificationModalInstance, showNotice } from '../../core/ui/dialogs/notification-modal';
 import { platform } from '../../platform/platform';
 import { PERMISSION } from '../../platform/ports/push-ports';
 import { norvanStorage } from '../../storage/norvan-storage';
@@ -70,7 +70,7 @@ export class NotificationPrompt {
   /** Answers a new follow: with the prompt when it is due, else with a notice. */
   async afterFollow(source: NotificationPromptSource) {
     if (await this.canOpen('follow_creator')) await this.open('follow_creator', { ftue: false, ...source });
-    else void notificationModalInstance('You are now following!').open();
+    else showNotice('You are now following!');
   }
 
   /** For readers whose first run has followed creators for them. */

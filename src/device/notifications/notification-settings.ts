@@ -5,7 +5,7 @@ import { NOTIFICATION_SETTINGS_SAVE_DELAY } from '../../config/timers';
 import { log } from '../../core/log';
 import { createElement, html, setMarkup } from '../../core/markup';
 import { sleep } from '../../core/timing/waits';
-import { notificationModalInstance } from '../../core/ui/dialogs/notification-modal';
+import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import { icon } from '../../core/ui/icons';
 import type { PageView } from '../../core/ui/pages/page-view';
 import { viewManager } from '../../core/ui/pages/view-manager';
@@ -33,7 +33,7 @@ const row = ({ label, active }: NotificationSetting, index: number) => html`
 
 function tellFailure(error: unknown) {
   log.warn('[PUSH] The notification settings failed.', error);
-  void notificationModalInstance(GENERIC_FAILURE).open();
+  showNotice(GENERIC_FAILURE);
 }
 
 /** The page on which the reader chooses the kinds of notification that they want. */

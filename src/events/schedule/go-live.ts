@@ -1,7 +1,7 @@
 import { app } from '../../app/registry';
 import { SCHEDULED_EVENT_TIME_BEFORE } from '../../config/limits';
 import { NETWORK_FAILURE } from '../../config/texts';
-import { notificationModalInstance } from '../../core/ui/dialogs/notification-modal';
+import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import { formatStart } from '../event-times';
 import type { EventItem } from './event-item';
 
@@ -27,7 +27,7 @@ export class GoLive {
     if (item.isEarly) {
       trace('early', { eventId });
       const notice = `Your event starts at ${formatStart(startTime)}. You can start your event ${SCHEDULED_EVENT_TIME_BEFORE} minutes before the scheduled time.`;
-      return void notificationModalInstance(notice, EARLY_NOTICE_MS).open();
+      return showNotice(notice, EARLY_NOTICE_MS);
     }
     if (this.isStreamStarting) return trace('click_starting', { eventId });
     if (!this.isClickPossible()) return;
@@ -37,7 +37,7 @@ export class GoLive {
       await this.startLiveSession(item);
     } catch (error) {
       this.traceIssue((error as Error | undefined)?.message || 'unknown');
-      void notificationModalInstance(NETWORK_FAILURE).open();
+      showNotice(NETWORK_FAILURE);
     }
     this.isStreamStarting = false;
   }
@@ -51,7 +51,7 @@ export class GoLive {
     if (app.getInstance().screenClassName !== 'eventSchedule') return;
     if (!event || event.status === 2 || Date.now() >= Date.parse(event.timeAfter)) {
       this.rebuildList();
-      return void notificationModalInstance('This event no longer exists').open();
+      return showNotice('This event no longer exists');
     }
     trace(multiplayerId ? 'join_attempt' : 'start_attempt', {
       episode_id: episodeId,

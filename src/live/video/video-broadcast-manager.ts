@@ -4,7 +4,7 @@ import { DEFAULT_VOLUME_LEVEL } from '../../config/limits';
 import { MULTIPLAYER_AUDIO_MUTE_COOLDOWN } from '../../config/timers';
 import { sameId } from '../../core/data/same-id';
 import { Latest } from '../../core/latest';
-import { notificationModalInstance } from '../../core/ui/dialogs/notification-modal';
+import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import type { VideoLayoutConfig } from '../../platform/ports/video-grid';
 import { AUDIO_FLOWS, type VideoPermissions, type VideoPort } from '../../platform/ports/video-port';
 import { VideoTiles } from './video-tiles';
@@ -110,7 +110,7 @@ export class VideoBroadcastManager extends VideoTiles {
     const isGranted = await this.requestPermissions();
     if (run.isStale) return;
     if (isGranted) port.rejoin(isBroadcaster, this.audioMuted, this.videoMuted);
-    else void notificationModalInstance(CANNOT_BROADCAST).open();
+    else showNotice(CANNOT_BROADCAST);
   }
 
   muteAudio(mute = !this.audioMuted) {

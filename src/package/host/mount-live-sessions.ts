@@ -1,6 +1,6 @@
 import { app } from '../../app/registry';
 import { MULTIPLAYER_LIVES_LIST_POLL_INTERVALS } from '../../config/timers';
-import { notificationModalInstance } from '../../core/ui/dialogs/notification-modal';
+import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import { stripAnswer } from '../../multiplayer/entry/strip-answer';
 import { renderLiveSessionStrip } from '../live-strip/render-live-session-strip';
 
@@ -13,7 +13,7 @@ export function mountLiveSessions(container: HTMLElement) {
     liveSessionsPollIntervals: MULTIPLAYER_LIVES_LIST_POLL_INTERVALS,
     onClickStory: async (storyId, multiplayerId) =>
       stripAnswer(await app.enterRoom('feedStrip', { storyId, multiplayerId })),
-    displayNotificationModal: message => void notificationModalInstance(message).open(),
+    displayNotificationModal: showNotice,
     analyticsOpenLiveSession: () => analytics.logEvent('open_live_session_strip'),
     analyticsCloseLiveSession: () => analytics.logEvent('close_live_session_strip'),
     isVisiblePermanently: false,

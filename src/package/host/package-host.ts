@@ -3,7 +3,7 @@ import { app } from '../../app/registry';
 import { reportError } from '../../app/report-error';
 import { NETWORK_FAILURE } from '../../config/texts';
 import { Scope } from '../../core/scope';
-import { notificationModalInstance } from '../../core/ui/dialogs/notification-modal';
+import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import { Screen } from '../../core/ui/screen';
 import type { Mount } from '../mount-types';
 
@@ -47,7 +47,7 @@ export abstract class PackageHost extends Screen {
       reportError('[CT] A screen could not be mounted', error);
       if (!this.el.isConnected) return;
       await app.getInstance().showMainScreen();
-      void notificationModalInstance(NETWORK_FAILURE).open();
+      showNotice(NETWORK_FAILURE);
     }
   }
 

@@ -9,7 +9,7 @@ import { runtime } from '../../config/runtime';
 import { GENERIC_FAILURE } from '../../config/texts';
 import { randomId } from '../../core/data/random';
 import { log } from '../../core/log';
-import { notificationModalInstance } from '../../core/ui/dialogs/notification-modal';
+import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import { platform } from '../../platform/platform';
 import * as contents from './link-contents';
 
@@ -72,7 +72,7 @@ async function shortLink({ type, screen, channel, tags, fields, describe, webPag
 const makeLink = (link: Link, noShare: boolean) =>
   shortLink(link, noShare).catch(error => {
     log.warn('[SHARE] The link could not be made.', error);
-    void notificationModalInstance(GENERIC_FAILURE).open();
+    showNotice(GENERIC_FAILURE);
     throw error;
   });
 

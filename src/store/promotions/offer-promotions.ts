@@ -2,7 +2,7 @@ import { app } from '../../app/registry';
 import { SHOW_EVENTS_PROMO } from '../../config/flags';
 import { StatsigVariables } from '../../config/statsig-variables';
 import { waitUntil } from '../../core/timing/waits';
-import { notificationModalInstance } from '../../core/ui/dialogs/notification-modal';
+import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import { norvanStorage } from '../../storage/norvan-storage';
 import { PromotionList } from './promotion-list';
 import type { PromotionsHost } from './promotions';
@@ -39,7 +39,7 @@ export async function offerPromotions(canShowError: boolean, dailyCheck: boolean
 
   const list = promotionList();
   if (list.creatives.length === 0) {
-    if (canShowError) void notificationModalInstance('No events at this time. Check back later.').open();
+    if (canShowError) showNotice('No events at this time. Check back later.');
     else list.cleanup();
     return;
   }

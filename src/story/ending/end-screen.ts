@@ -5,7 +5,7 @@ import { CLIENT_CONFIG } from '../../config/client-config';
 import { GENERIC_FAILURE } from '../../config/texts';
 import { createElement, setMarkup } from '../../core/markup';
 import { formatForThousands } from '../../core/text/formats';
-import { notificationModalInstance } from '../../core/ui/dialogs/notification-modal';
+import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import { partsOf, setShown } from '../../core/ui/parts';
 import { whileLocked } from '../../core/ui/while-locked';
 import type { EpisodePlay } from '../episode-play';
@@ -62,9 +62,7 @@ export class EndScreen {
   private async openComments() {
     const { bookId, episodeId } = this.play.state;
     addBreadcrumb('Absolute comments button clicked');
-    await showStoryComments(bookId, episodeId!).catch(
-      () => void notificationModalInstance(GENERIC_FAILURE).open(),
-    );
+    await showStoryComments(bookId, episodeId!).catch(() => showNotice(GENERIC_FAILURE));
   }
 
   private showSuggestions() {

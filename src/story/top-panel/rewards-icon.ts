@@ -3,7 +3,7 @@ import { NETWORK_FAILURE } from '../../config/texts';
 import { log } from '../../core/log';
 import type { Scope } from '../../core/scope';
 import { sleep } from '../../core/timing/waits';
-import { notificationModalInstance } from '../../core/ui/dialogs/notification-modal';
+import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import { viewManager } from '../../core/ui/pages/view-manager';
 import { partsOf, setShown } from '../../core/ui/parts';
 import { whileLocked } from '../../core/ui/while-locked';
@@ -29,7 +29,7 @@ async function openRewardsPage(scope: Scope) {
     await sleep(LOCK_MS);
   } catch (error) {
     log.warn('[Story] The rewards page could not be opened.', error);
-    void notificationModalInstance(NETWORK_FAILURE).open();
+    showNotice(NETWORK_FAILURE);
   }
 }
 

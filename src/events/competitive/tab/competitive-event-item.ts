@@ -6,7 +6,7 @@ import { createElement, html } from '../../../core/markup';
 import type { Scope } from '../../../core/scope';
 import { formatForTenThousand } from '../../../core/text/formats';
 import { everySecond } from '../../../core/timing/ticker';
-import { notificationModalInstance } from '../../../core/ui/dialogs/notification-modal';
+import { showNotice } from '../../../core/ui/dialogs/notification-modal';
 import { portrait, smallCover } from '../../../core/ui/framed-picture';
 import { flyoutInstance } from '../../../core/ui/menus/flyout';
 import { partsOf, setShown } from '../../../core/ui/parts';
@@ -124,7 +124,7 @@ export class CompetitiveEventItem {
         log.warn('[Events] The attendance was not changed.', error);
         markAttendance(event, !isAttending);
         this.draw();
-        void notificationModalInstance(GENERIC_FAILURE).open();
+        showNotice(GENERIC_FAILURE);
       }
     });
   }

@@ -7,7 +7,7 @@ import { El } from '../../../core/elements';
 import { log } from '../../../core/log';
 import { createElement, html } from '../../../core/markup';
 import { Scope } from '../../../core/scope';
-import { notificationModalInstance } from '../../../core/ui/dialogs/notification-modal';
+import { showNotice } from '../../../core/ui/dialogs/notification-modal';
 import { emptyState, failureState, loadingShapes } from '../../../core/ui/load-states';
 import { platform } from '../../../platform/platform';
 import { fetchAttending, type ListedEvent } from '../../listed-event';
@@ -92,7 +92,7 @@ export class EventsContent {
 
   private setScrollerPosition(eventId: number) {
     const row = this.eventsList.find(({ eventData }) => eventData.eventId === eventId);
-    if (!row) return void notificationModalInstance(NO_LONGER_SCHEDULED).open();
+    if (!row) return showNotice(NO_LONGER_SCHEDULED);
     revealEvent(this.loaded!, this.el.parentElement!, row.el.offsetTop, row.el);
   }
 
