@@ -64,3 +64,8 @@ export function toggleElementsViaRemovedClass(root: ParentNode, shown: Readonly<
     for (const element of root.querySelectorAll(selector)) element.classList.toggle('removed', !isShown);
   }
 }
+
+/** Writes only a text that has changed, since any write has the page laid out again. */
+export function updateText(element: Element, text: string) {
+  if (element.textContent !== text) element.textContent = text;
+}

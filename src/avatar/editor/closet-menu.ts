@@ -1,4 +1,5 @@
 import { PAID } from '../../config/enumerations';
+import { updateText } from '../../core/elements';
 import { html } from '../../core/markup';
 import { Menu } from '../../core/ui/components/menu';
 import { type CategoryEntry, type ClosetItem, ICON_FOLDER, type ItemEntry } from './closet-entries';
@@ -16,8 +17,7 @@ const noItem = html`<button type="button" class="closet_item" aria-label="None">
 
 /** A tap refreshes every entry, so only what has changed is written. */
 function write(element: HTMLElement, selector: string, text: string | null | undefined) {
-  const part = element.querySelector(selector)!;
-  if (part.textContent !== (text ?? '')) part.textContent = text ?? '';
+  updateText(element.querySelector(selector)!, text ?? '');
 }
 
 function markWorn(element: HTMLElement, equipped: boolean) {

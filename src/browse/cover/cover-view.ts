@@ -1,6 +1,7 @@
 import type { BookRecord, BookStats } from '../../../contracts/story-content';
 import { app } from '../../app/registry';
 import { CLIENT_CONFIG } from '../../config/client-config';
+import { updateText } from '../../core/elements';
 import { createElement, html, setMarkup } from '../../core/markup';
 import { setBackgroundImageURL } from '../../core/pictures/images';
 import type { Scope } from '../../core/scope';
@@ -110,7 +111,7 @@ export class CoverView {
       const text = count === undefined ? '' : formatForThousands(count);
       const counter = this.part(`.showcase-story-${name} .cover__count`);
       // The fresh statistics mostly repeat the page's, and a write would lay the card out again.
-      if (counter.textContent !== text) counter.textContent = text;
+      updateText(counter, text);
     }
   }
 

@@ -1,3 +1,5 @@
+import { updateText } from '../elements';
+
 const listeners = new Set<() => void>();
 let timer: ReturnType<typeof setInterval> | undefined;
 
@@ -18,7 +20,4 @@ export function everySecond(listener: () => void): () => void {
 
 /** Keeps an element's text current, writing only when it has changed. Returns the stop. */
 export const tickText = (element: Element, text: () => string) =>
-  everySecond(() => {
-    const now = text();
-    if (element.textContent !== now) element.textContent = now;
-  });
+  everySecond(() => updateText(element, text()));

@@ -1,3 +1,4 @@
+import { updateText } from '../../core/elements';
 import type { Scope } from '../../core/scope';
 import { formatCountdown } from '../../core/timing/time-left';
 import { type GoalState, hasDatePassed, type Moment } from './goal-state';
@@ -6,10 +7,7 @@ const TICK_MS = 150;
 
 /** Counts down in the element for as long as its owner's scope lasts; `onEnd` runs once. */
 export function getCountdownTimer(owner: Scope, element: Element, end: Moment, onEnd: () => void) {
-  const show = () => {
-    const text = formatCountdown(end);
-    if (element.textContent !== text) element.textContent = text;
-  };
+  const show = () => updateText(element, formatCountdown(end));
   show();
   const stop = owner.every(TICK_MS, () => {
     show();

@@ -1,6 +1,7 @@
 import { app } from '../../../app/registry';
 import { SCREEN_TYPE } from '../../../config/enumerations';
 import { GENERIC_FAILURE } from '../../../config/texts';
+import { updateText } from '../../../core/elements';
 import { log } from '../../../core/log';
 import { createElement, html } from '../../../core/markup';
 import type { Scope } from '../../../core/scope';
@@ -23,7 +24,7 @@ import {
   toSharedEvent,
 } from '../../listed-event';
 import { CompetitiveFlyout, type CompetitiveFlyoutOptions } from './competitive-flyout';
-import { drawButton, picture, setText, togglesAttendance } from './event-parts';
+import { drawButton, picture, togglesAttendance } from './event-parts';
 import { eventsConfig, typeConfig } from './events-config';
 
 const template = (event: ListedEvent, { label, icon } = typeConfig(event.storyType)) => html`
@@ -90,11 +91,11 @@ export class CompetitiveEventItem {
     this.stopCountdown();
     setShown(line, event.status === 0 && !(isWaiting && isOwnEvent(event)));
     line.classList.toggle('waiting', isWaiting);
-    if (isWaiting) setText(line, eventsConfig('eventsScreen').text.waitingForHost);
+    if (isWaiting) updateText(line, eventsConfig('eventsScreen').text.waitingForHost);
     if (isWaiting || event.status !== 0) return;
     const tick = () => {
       drawButton(this.part('competitive-action'), event, 'row');
-      if (!hasPassed(event.startTime)) return setText(line, startsIn(event.startTime));
+      if (!hasPassed(event.startTime)) return updateText(line, startsIn(event.startTime));
       this.buildCountdownSection();
       void this.updateForStreamStart();
     };
@@ -104,7 +105,7 @@ export class CompetitiveEventItem {
   private draw() {
     const { eventData: event } = this;
     const attendance = `${formatForTenThousand(event.attendees)} ${event.status === 2 ? 'attended' : 'attending'}`;
-    setText(this.part('competitive-event-attendance'), attendance);
+    updateText(this.part('competitive-event-attendance'), attendance);
     drawButton(this.part('competitive-action'), event, 'row');
     const panel = flyoutInstance().component;
     if (panel instanceof CompetitiveFlyout) panel.updateEventData(event);

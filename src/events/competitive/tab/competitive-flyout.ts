@@ -1,5 +1,5 @@
 import { app } from '../../../app/registry';
-import { El } from '../../../core/elements';
+import { El, updateText } from '../../../core/elements';
 import { html, sanitize, setMarkup } from '../../../core/markup';
 import { everySecond } from '../../../core/timing/ticker';
 import { portrait } from '../../../core/ui/framed-picture';
@@ -12,7 +12,6 @@ import {
   drawButton,
   isTooEarly,
   picture,
-  setText,
   togglesAttendance,
   type Winners,
   winnersList,
@@ -107,8 +106,8 @@ export class CompetitiveFlyout implements FlyoutContent<CompetitiveFlyoutOptions
     const isWaiting = !isLive && hasPassed(event.startTime);
     line.classList.toggle('started', isLive);
     line.classList.toggle('waiting', isWaiting);
-    if (isLive) setText(line, challengeStartedText);
-    else setText(line, isWaiting ? waitingForHostText : startsIn(event.startTime));
+    if (isLive) updateText(line, challengeStartedText);
+    else updateText(line, isWaiting ? waitingForHostText : startsIn(event.startTime));
     drawButton(this.part('competitive-action'), event, 'flyout');
   }
 

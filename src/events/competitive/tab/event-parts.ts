@@ -1,5 +1,5 @@
 import type { EventWinner, ScheduledEvent } from '../../../../contracts/game-server/events';
-import { El } from '../../../core/elements';
+import { El, updateText } from '../../../core/elements';
 import { log } from '../../../core/log';
 import { html } from '../../../core/markup';
 import { BasicUserItem } from '../../../core/ui/components/basic-user-item';
@@ -19,16 +19,11 @@ export const togglesAttendance = (event: ListedEvent) => event.status === 0 && !
 export const isTooEarly = (event: ListedEvent) =>
   buttonState(event, isOwnEvent(event)) === BUTTON_STATE.own && !hasPassed(event.timeBefore);
 
-/** Writes only a text that has changed. */
-export function setText(element: Element, text: string) {
-  if (element.textContent !== text) element.textContent = text;
-}
-
 export function drawButton(button: HTMLElement, event: ListedEvent, place: 'row' | 'flyout') {
   const { text, flyout, class: look = '' } = eventsConfig('buttons')[buttonState(event, isOwnEvent(event))];
   const className = `button competitive-action ${look} ${isTooEarly(event) ? 'disabled' : ''}`;
   if (button.className !== className) button.className = className;
-  setText(button, (place === 'flyout' && flyout) || text);
+  updateText(button, (place === 'flyout' && flyout) || text);
 }
 
 /** An id without a record is logged after `complaint` and left out. */
