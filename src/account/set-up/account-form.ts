@@ -4,6 +4,7 @@ import { log } from '../../core/log';
 import { createElement, html, type TrustedMarkup } from '../../core/markup';
 import { Scope } from '../../core/scope';
 import { isEmailAddressValid, isPasswordFormatValid } from '../../core/text/account-formats';
+import { countSeconds } from '../../core/timing/ticker';
 import type { LoadingModal } from '../../core/ui/dialogs/loading-modal';
 import { partsOf, setShown } from '../../core/ui/parts';
 import { whileLocked } from '../../core/ui/while-locked';
@@ -128,12 +129,11 @@ export abstract class AccountForm {
       setShown(this.part('form-line--resend'), !isShown);
       setShown(this.part('form-code-sent'), isShown);
     };
-    let left = RESEND_SECONDS;
-    this.setText('form-countdown', String(left));
     showCountdown(true);
     countdown.add(() => showCountdown(false));
-    countdown.every(1000, () =>
-      left > 0 ? this.setText('form-countdown', String(left--)) : countdown.end(),
+    // The first number stays for two seconds.
+    countSeconds(countdown, RESEND_SECONDS + 1, left =>
+      left > 0 ? this.setText('form-countdown', String(Math.min(left, RESEND_SECONDS))) : countdown.end(),
     );
   }
 

@@ -1,4 +1,5 @@
 import { app } from '../../app/registry';
+import { Latest } from '../../core/latest';
 import { log } from '../../core/log';
 
 type StripController = Record<'unmount' | 'pause' | 'resume', () => void>;
@@ -15,7 +16,7 @@ const SUBSCRIBER = 'LiveSessionView';
 export class LiveSessionView {
   private readonly stripRoot = document.createElement('section');
   private stripControls: StripController | undefined;
-  private showing = 0;
+  private readonly mounting = new Latest();
 
   constructor(container: HTMLElement) {
     this.stripRoot.className = 'section-multiplayer-lobbies';
@@ -43,15 +44,15 @@ export class LiveSessionView {
   }
 
   dispose() {
-    this.showing++;
+    this.mounting.cancel();
     app.Managers.streamsFeedManager.unsubscribe(SUBSCRIBER);
     this.stripControls?.unmount();
     this.stripControls = undefined;
   }
 
   private async mount() {
-    const { showing } = this;
+    const run = this.mounting.start();
     const { mountLiveSessions } = await app.loadLiveSessions();
-    if (showing === this.showing) this.stripControls = mountLiveSessions(this.stripRoot);
+    if (!run.isStale) this.stripControls = mountLiveSessions(this.stripRoot);
   }
 }

@@ -1,30 +1,29 @@
 import { VOTE_TIMER } from '../../config/timers';
 import { El } from '../../core/elements';
+import { Scope } from '../../core/scope';
 import { formatForTimer } from '../../core/text/formats';
+import { countSeconds } from '../../core/timing/ticker';
 
 const SECOND = 1000;
 
 /** Counts a previewed vote down. It rests on its last second until the room's result removes it. */
 export class VoteCountdown {
   private readonly box = El('div', { className: 'choice-timer-container', role: 'timer' });
-  private ticker: ReturnType<typeof setInterval> | undefined;
+  private counting = new Scope();
 
   constructor(private readonly container: HTMLElement) {}
 
   start() {
-    clearInterval(this.ticker);
-    let seconds = Math.floor((VOTE_TIMER - 1) / SECOND);
-    const tick = () => {
-      if (seconds <= 0) return clearInterval(this.ticker);
-      this.box.textContent = formatForTimer(seconds-- * SECOND);
-    };
-    this.ticker = setInterval(tick, SECOND);
-    tick();
+    this.counting.end();
+    this.counting = new Scope();
+    countSeconds(this.counting, Math.floor((VOTE_TIMER - 1) / SECOND), left => {
+      if (left > 0) this.box.textContent = formatForTimer(left * SECOND);
+    });
     this.container.append(this.box);
   }
 
   remove() {
-    clearInterval(this.ticker);
+    this.counting.end();
     this.box.remove();
   }
 }

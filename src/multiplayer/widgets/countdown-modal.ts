@@ -1,6 +1,7 @@
 import { MULTIPLAYER_START_COUNTDOWN_TIMER } from '../../config/timers';
 import { createElement, html } from '../../core/markup';
 import { Scope } from '../../core/scope';
+import { countSeconds } from '../../core/timing/ticker';
 import { multiplayerManager } from '../multiplayer-manager';
 import './countdown-modal.css';
 
@@ -63,12 +64,13 @@ export class CountdownModal {
         this.updateTime('STARTING!');
       } else if (multiplayerId === multiplayerManager.multiplayerId) {
         this.updateTime(left);
-        timers.after(1000, () => count(left - 1));
+      } else {
+        timers.end();
       }
     };
     this.updateLabel('STARTING IN');
     this.updateTime('');
-    count(Math.round(MULTIPLAYER_START_COUNTDOWN_TIMER / 1000) - 1);
+    countSeconds(timers, Math.round(MULTIPLAYER_START_COUNTDOWN_TIMER / 1000) - 1, count);
   }
 
   private restartTimers() {
