@@ -1,5 +1,5 @@
 import { NETWORK_FAILURE } from '../../config/texts';
-import { createElement, html } from '../markup';
+import { createElement, html, type TrustedMarkup } from '../markup';
 import { type IconName, icon } from './icons';
 import './controls.css';
 import './load-states.css';
@@ -18,15 +18,29 @@ export interface Notice {
   action?: { label: string; run(): unknown };
 }
 
+interface NoticeParts {
+  drawing: TrustedMarkup;
+  title?: string;
+  text?: string | TrustedMarkup;
+  button?: TrustedMarkup;
+  className?: string;
+}
+
+/** For a template that holds a notice with a drawing or a button of its own. */
+export const loadNotice = ({ drawing, title, text, button, className }: NoticeParts) => html`
+  <div class="load-notice ${className}">
+    <span class="load-notice__drawing">${drawing}</span>
+    ${title && html`<p class="load-notice__title">${title}</p>`}
+    ${text && html`<div class="load-notice__text">${text}</div>`}
+    ${button}
+  </div>`;
+
 /** Stands in the place of a list that has nothing to show. */
 export function emptyState({ drawing, title, text, action }: Notice) {
-  const element = createElement(html`
-    <div class="load-notice">
-      <span class="load-notice__drawing">${icon(drawing)}</span>
-      ${title && html`<p class="load-notice__title">${title}</p>`}
-      ${text && html`<p class="load-notice__text">${text}</p>`}
-      ${action && html`<button type="button" class="button button--secondary button--small">${action.label}</button>`}
-    </div>`);
+  const button =
+    action &&
+    html`<button type="button" class="button button--secondary button--small">${action.label}</button>`;
+  const element = createElement(loadNotice({ drawing: icon(drawing), title, text, button }));
   element.querySelector('button')?.addEventListener('click', () => action?.run());
   return element;
 }

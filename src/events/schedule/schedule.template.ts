@@ -1,5 +1,6 @@
 import { html } from '../../core/markup';
 import { icon, lineIcon } from '../../core/ui/icons';
+import { loadNotice } from '../../core/ui/load-states';
 
 export const FILTER_TITLES = { all: 'Upcoming', hosting: 'Hosting', attending: 'Attending' } as const;
 export type Filter = keyof typeof FILTER_TITLES;
@@ -8,6 +9,12 @@ const chevrons = lineIcon(html`<path d="M6 12l6-6 6 6M6 19l6-6 6 6"/>`);
 const calendar = lineIcon(
   html`<rect x="4" y="5.500" width="16" height="15" rx="3"/><path d="M4 10.500h16M8.500 3.500v4M15.500 3.500v4"/>`,
 );
+
+const noEvents = loadNotice({
+  drawing: calendar,
+  text: 'There are currently no events scheduled. Check back later or create your own event!',
+  className: 'schedule-empty removed',
+});
 
 /** Back to front: the live feed's three layers, then the schedule. */
 export const schedule = () => html`
@@ -25,10 +32,7 @@ export const schedule = () => html`
     </header>
     <div class="schedule-body">
       <div class="schedule-list"></div>
-      <div class="load-notice schedule-empty removed">
-        <span class="load-notice__drawing">${calendar}</span>
-        <p class="load-notice__text">There are currently no events scheduled. Check back later or create your own event!</p>
-      </div>
+      ${noEvents}
     </div>
     <div class="schedule-overlay removed"></div>
     <div class="schedule-filters close-filter-panel removed">

@@ -1,6 +1,6 @@
-import { html, setMarkup } from '../../core/markup';
+import { createElement, html } from '../../core/markup';
 import { icon, lineIcon } from '../../core/ui/icons';
-import { emptyState } from '../../core/ui/load-states';
+import { loadNotice } from '../../core/ui/load-states';
 import { SOCIAL_ICONS } from '../icons';
 
 export const subViewHeader = (title: string) => html`
@@ -39,9 +39,4 @@ const EMPTY_TABS = {
 
 export type TabName = keyof typeof EMPTY_TABS;
 
-export function emptyTab(tab: TabName) {
-  const { drawing, ...texts } = EMPTY_TABS[tab];
-  const notice = emptyState({ drawing: 'bell', ...texts });
-  setMarkup(notice.querySelector('.load-notice__drawing')!, drawing);
-  return notice;
-}
+export const emptyTab = (tab: TabName) => createElement(loadNotice(EMPTY_TABS[tab]));

@@ -1,6 +1,7 @@
 import { html } from '../../core/markup';
 import { portrait } from '../../core/ui/framed-picture';
 import { icon } from '../../core/ui/icons';
+import { loadNotice } from '../../core/ui/load-states';
 import { SOCIAL_ICONS } from '../icons';
 
 export const profilePage = () => html`
@@ -23,15 +24,14 @@ export const profilePage = () => html`
 export const profileShapes = () => html`
   <div class="profile-shapes" role="status" aria-label="Loading"><span></span><span></span><span></span></div>`;
 
-export const blockedNotice = (name: string) => html`
-  <div class="load-notice profile-blocked">
-    <span class="load-notice__drawing">${SOCIAL_ICONS.block}</span>
-    <p class="load-notice__title">${name} is blocked</p>
-    <p class="load-notice__text">
-      Are you sure you want to view this profile?<br>Viewing the profile won't unblock ${name}
-    </p>
-    <button type="button" class="button button--secondary button--small profile-view-blocked">View Profile</button>
-  </div>`;
+export const blockedNotice = (name: string) =>
+  loadNotice({
+    drawing: SOCIAL_ICONS.block,
+    title: `${name} is blocked`,
+    text: html`Are you sure you want to view this profile?<br>Viewing the profile won't unblock ${name}`,
+    button: html`<button type="button" class="button button--secondary button--small profile-view-blocked">View Profile</button>`,
+    className: 'profile-blocked',
+  });
 
 const figure = (title: string) => html`<b class="profile-${title.toLowerCase()}"></b> <span>${title}</span>`;
 

@@ -11,6 +11,7 @@ import { disableButtonToPreventDoubleClick } from '../../../core/touch/taps';
 import { closeAllModals } from '../../../core/ui/dialogs/close-all-modals';
 import { showNotice } from '../../../core/ui/dialogs/notification-modal';
 import { type IconName, icon } from '../../../core/ui/icons';
+import { loadNotice } from '../../../core/ui/load-states';
 import { viewManager } from '../../../core/ui/pages/view-manager';
 import { platform } from '../../../platform/platform';
 import type { OwnBook } from './own-books';
@@ -26,11 +27,8 @@ export interface StoryTab {
 /** The operators' text for an empty tab, with the profile's name in it. */
 function emptyNotice(drawing: IconName, key: `profile-${'own-games' | 'games' | 'favorites'}`, name: string) {
   const { text } = sanitize('links', app.clientConfig.getValue(CLIENT_CONFIG.EmpyStateText, key) ?? '');
-  const notice = createElement(html`
-    <div class="load-notice">
-      <span class="load-notice__drawing">${icon(drawing)}</span>
-      <div class="load-notice__text">${new TrustedMarkup(text.replace('_username_', () => escapeText(name)))}</div>
-    </div>`);
+  const named = new TrustedMarkup(text.replace('_username_', () => escapeText(name)));
+  const notice = createElement(loadNotice({ drawing: icon(drawing), text: named }));
   notice.onclick = event => {
     const link = (event.target as Element).closest('a');
     event.preventDefault();
