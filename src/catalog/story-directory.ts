@@ -1,6 +1,7 @@
 import { app } from '../app/registry';
 import type { StoryDirectory, StoryThread } from '../app/root-view/story-opening';
 import { getStoryImagePath } from '../core/pictures/covers';
+import { coverAddress } from './books/cover-address';
 
 /** What the root view asks about an episode that is about to open. */
 export const storyDirectory = (mainThread: StoryThread): StoryDirectory => ({
@@ -10,11 +11,10 @@ export const storyDirectory = (mainThread: StoryThread): StoryDirectory => ({
     const episode = await app.episodes.getStoryInfo(id);
     if (!episode) return undefined;
     const { book, bookId } = episode;
-    const cover = getStoryImagePath(book);
     return {
       episodeId: episode.id,
       title: book.bookTitle,
-      cover: cover ? app.storyManager.imageHost + cover : '',
+      cover: coverAddress(getStoryImagePath(book)),
       book: { id: bookId, episodes: book.chapters.map(chapter => chapter.id) },
     };
   },

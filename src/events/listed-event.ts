@@ -1,7 +1,7 @@
 import type { ScheduledEvent } from '../../contracts/game-server/events';
 import { app } from '../app/registry';
+import { thumbnailAddress } from '../catalog/books/cover-address';
 import { sameId } from '../core/data/same-id';
-import { getStoryThumbnailPath } from '../core/pictures/covers';
 import { setPicture } from '../core/ui/framed-picture';
 
 export interface ListedEvent extends ScheduledEvent {
@@ -36,7 +36,6 @@ export const toSharedEvent = ({ eventId, creatorId, hostUsername, eventTitle, st
 /** Puts the cover of the event's book into a frame. Resolves with the book, if it can be had. */
 export async function showCover(frame: Element, { storyId }: ScheduledEvent) {
   const book = await app.storyManager.getStoryById(storyId);
-  const cover = book && getStoryThumbnailPath(book);
-  if (cover) setPicture(frame, app.storyManager.imageHost + cover);
+  if (book) setPicture(frame, thumbnailAddress(book));
   return book;
 }

@@ -1,5 +1,6 @@
 import type { BookRecord, BookStats } from '../../../contracts/story-content';
 import { app } from '../../app/registry';
+import { coverAddress } from '../../catalog/books/cover-address';
 import { CLIENT_CONFIG } from '../../config/client-config';
 import { updateText } from '../../core/elements';
 import { createElement, html, setMarkup } from '../../core/markup';
@@ -34,7 +35,7 @@ export class CoverView {
   showImage(book: BookRecord) {
     const { path, isPortrait } = largeCover(book);
     const isOwn = Boolean(book.isNorvanOriginal);
-    const address = isOwn ? book.homeIcon : path && app.storyManager.imageHost + path;
+    const address = isOwn ? book.homeIcon : coverAddress(path);
     const art = this.part('.cover__art');
     const colour = !isOwn && book.portraitAlt?.color;
     art.classList.toggle('cover__art--square', isOwn || !isPortrait);

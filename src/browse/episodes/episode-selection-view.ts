@@ -1,6 +1,7 @@
 import type { BookRecord, EpisodeListEntry } from '../../../contracts/story-content';
 import { app } from '../../app/registry';
 import { getPrintableAuthorName } from '../../catalog/books/author-line';
+import { coverAddress } from '../../catalog/books/cover-address';
 import { isRestrictedForReader } from '../../catalog/books/restricted-games';
 import { FILTER_TYPE } from '../../config/enumerations';
 import { runtime } from '../../config/runtime';
@@ -90,7 +91,7 @@ export class EpisodeSelectionView implements PageView<EpisodeSelectionState> {
   }
 
   private showCover(book: BookRecord) {
-    const address = app.storyManager.imageHost + largeCover(book).path;
+    const address = coverAddress(largeCover(book).path);
     const image = this.el.querySelector('img') as HTMLImageElement;
     if (image.getAttribute('src') === address) return;
     image.removeAttribute('src');

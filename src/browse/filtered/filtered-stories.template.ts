@@ -1,8 +1,7 @@
 import type { BookAuthor, BookRecord } from '../../../contracts/story-content';
-import { app } from '../../app/registry';
 import { getPrintableAuthorName, isVerifiedAuthor } from '../../catalog/books/author-line';
+import { thumbnailAddress } from '../../catalog/books/cover-address';
 import { html } from '../../core/markup';
-import { getStoryThumbnailPath } from '../../core/pictures/covers';
 import { formatForThousands } from '../../core/text/formats';
 import { smallCover } from '../../core/ui/framed-picture';
 import { icon, lineIcon } from '../../core/ui/icons';
@@ -17,7 +16,7 @@ export interface ShownCounts {
 
 const WRITE = lineIcon(html`<path d="M4 20l1-4.500L16.500 4 20 7.500 8.500 19zM14 6.500l3.500 3.500"/>`);
 
-const thumbnail = (book: BookRecord) => smallCover(app.storyManager.imageHost + getStoryThumbnailPath(book));
+const thumbnail = (book: BookRecord) => smallCover(thumbnailAddress(book));
 
 const countsLine = ({ comments, likes }: ShownCounts, format: (count: number) => string) => html`
   <span class="filtered-counts">

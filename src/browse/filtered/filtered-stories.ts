@@ -17,6 +17,7 @@ import { pushBackButtonHook } from '../../core/ui/back-button';
 import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import { emptyState, failureState, loadingShapes } from '../../core/ui/load-states';
 import { Screen } from '../../core/ui/screen';
+import { whenSeen } from '../../core/ui/when-seen';
 import { whileLocked } from '../../core/ui/while-locked';
 import { platform } from '../../platform/platform';
 import { logTemplateUse } from '../log-template-use';
@@ -99,15 +100,8 @@ export class FilteredStories extends Screen {
       header.showAppBackButton(() => this.goBack());
       visit.add(() => header.hideAppBackButton());
     }
-    const observer = new IntersectionObserver(entries => {
-      for (const { target, isIntersecting } of entries) {
-        if (!isIntersecting) continue;
-        observer.unobserve(target);
-        void this.loadStoryItem(target as HTMLElement);
-      }
-    });
-    for (const cell of this.el.querySelectorAll('.lazystory')) observer.observe(cell);
-    visit.add(() => observer.disconnect());
+    for (const cell of this.el.querySelectorAll<HTMLElement>('.lazystory'))
+      whenSeen(visit, cell, () => this.loadStoryItem(cell));
   }
 
   /** Shows something in the list's place, with the way back above it. */

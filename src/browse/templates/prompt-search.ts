@@ -1,11 +1,11 @@
 import type { BookTemplate } from '../../../contracts/engine/catalogue';
 import { OpenInWebBrowser } from '../../app/open-in-web-browser';
 import { app } from '../../app/registry';
+import { thumbnailAddress } from '../../catalog/books/cover-address';
 import { INFINITE_SCROLLER_TYPE } from '../../config/enumerations';
 import { Latest } from '../../core/latest';
 import { log } from '../../core/log';
 import { createElement } from '../../core/markup';
-import { getStoryThumbnailPath } from '../../core/pictures/covers';
 import { Scope } from '../../core/scope';
 import { type Content, setContent } from '../../core/ui/content';
 import { setPicture } from '../../core/ui/framed-picture';
@@ -167,7 +167,7 @@ export class PromptSearch extends Screen {
     };
     for (const [name, text] of Object.entries(texts))
       row.querySelector(`.prompt-row__${name}`)!.textContent = text;
-    setPicture(row, app.storyManager.imageHost + getStoryThumbnailPath(entry));
+    setPicture(row, thumbnailAddress(entry));
     return row;
   }
 

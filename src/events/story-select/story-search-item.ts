@@ -1,9 +1,9 @@
 import type { BookId, BookRecord } from '../../../contracts/story-content';
 import { app } from '../../app/registry';
+import { thumbnailAddress } from '../../catalog/books/cover-address';
 import { isRestrictedForReader } from '../../catalog/books/restricted-games';
 import { sameId } from '../../core/data/same-id';
 import { createElement, html } from '../../core/markup';
-import { getStoryThumbnailPath } from '../../core/pictures/covers';
 import { isAllowedToStreamTournamentByNonCreators } from '../../core/rules/is-allowed-to-stream-tournament-by-non-creators';
 import { setPicture, smallCover } from '../../core/ui/framed-picture';
 import { partsOf, setShown } from '../../core/ui/parts';
@@ -31,9 +31,8 @@ export class StorySearchItem {
     const book = await storyManager.getStoryById(this.bookId);
     if (!book || !isAllowedToStreamTournamentByNonCreators(book, authorId)) return setShown(this.el, false);
     const part = partsOf(this.el);
-    const cover = getStoryThumbnailPath(book);
     this.el.ariaBusy = null;
-    setPicture(this.el, cover && storyManager.imageHost + cover);
+    setPicture(this.el, thumbnailAddress(book));
     part('story-search-title').textContent = book.title;
     part('story-search-author').textContent = book.author.name;
     const select = part('story-search-select');

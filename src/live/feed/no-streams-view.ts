@@ -1,5 +1,6 @@
 import type { BookId } from '../../../contracts/story-content';
 import { app } from '../../app/registry';
+import { coverAddress } from '../../catalog/books/cover-address';
 import { StatsigVariables } from '../../config/statsig-variables';
 import { log } from '../../core/log';
 import { createElement, html } from '../../core/markup';
@@ -20,7 +21,7 @@ async function offeredTiles(createStream: CreateStream) {
     if (!book) return [];
     const tile = createElement(html`
       <li>
-        <img src="${app.storyManager.imageHost + getStoryImagePath(book)}" alt="" />
+        <img src="${coverAddress(getStoryImagePath(book))}" alt="" />
         <button>Stream</button>
         <b>${book.title}</b>
         <small>${book.author?.fullname ?? ''}</small>

@@ -1,10 +1,10 @@
 import type { EngineSavePoint } from '../../../contracts/engine/threads';
 import type { BookId, EpisodeContent, EpisodeId, StoryCharacters } from '../../../contracts/story-content';
 import { app } from '../../app/registry';
+import { thumbnailAddress } from '../../catalog/books/cover-address';
 import { getBackground, getObjectOfAllBranchesWithChoicesByStory } from '../../catalog/episode-files';
 import { log } from '../../core/log';
 import { escapeText, TrustedMarkup } from '../../core/markup';
-import { getStoryThumbnailPath } from '../../core/pictures/covers';
 import { insertPlayerName } from '../../story/text/player-names';
 import { storySanitizeText } from '../../story/text/story-sanitize-text';
 import { episodeStart, type ReplayPoint, toEngineForm } from '../progress/save-point';
@@ -85,7 +85,7 @@ export async function loadReplayPoints(
     state: start?.state ?? (await memory.getVariablesForStartOfEpisode(bank, thread, episodeNum)),
   };
   const name = escapeText(app.playerAvatarManager.getAvatarName());
-  const cover = app.storyManager.imageHost + getStoryThumbnailPath(episode);
+  const cover = thumbnailAddress(episode);
 
   return [{ point: beginning, text: startText, image: cover }, ...choices].map(
     ({ point, text, image }, listIndex) => {

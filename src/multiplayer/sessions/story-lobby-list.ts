@@ -1,5 +1,6 @@
 import type { Lobby } from '../../../contracts/live/records';
 import { app } from '../../app/registry';
+import { coverAddress } from '../../catalog/books/cover-address';
 import type { EpisodeMetadata } from '../../catalog/episode-metadata';
 import { El } from '../../core/elements';
 import { setMarkup } from '../../core/markup';
@@ -37,7 +38,7 @@ export class StoryLobbyList implements PageView<StorySessions> {
     this.info = info;
     const { book, title, lobbies } = info;
     const path = getStoryThumbnailPath(book);
-    const thumbnail = path && app.storyManager.imageHost + path;
+    const thumbnail = coverAddress(path);
     setMarkup(this.el, storyLobbyList({ bookTitle: book.bookTitle, title, thumbnail, lobbies }));
   }
 

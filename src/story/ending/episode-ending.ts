@@ -1,4 +1,5 @@
 import { app } from '../../app/registry';
+import { coverAddress } from '../../catalog/books/cover-address';
 import { log } from '../../core/log';
 import { getStoryImagePath } from '../../core/pictures/covers';
 import { partsOf, setShown } from '../../core/ui/parts';
@@ -61,7 +62,7 @@ export class EpisodeEnding {
   }
 
   private loadCover() {
-    const address = app.storyManager.imageHost + getStoryImagePath(this.play.metadata.book);
+    const address = coverAddress(getStoryImagePath(this.play.metadata.book));
     this.part<HTMLImageElement>('end-flow-cover').src ||= address;
   }
 

@@ -1,6 +1,7 @@
 import type { BookFeedData } from '../../../contracts/game-server/content';
 import type { BookId } from '../../../contracts/story-content';
 import { app } from '../../app/registry';
+import { coverAddress } from '../../catalog/books/cover-address';
 import { sameId } from '../../core/data/same-id';
 import { log } from '../../core/log';
 import { createElement, html, setMarkup } from '../../core/markup';
@@ -48,7 +49,7 @@ async function loadStoryItem(
   try {
     const book = await app.storyManager.getStoryById(bookId);
     if (!book?.episodes.length) throw new Error(`The book ${bookId} can't be had.`);
-    setPicture(card, app.storyManager.imageHost + getStoryImagePath(book));
+    setPicture(card, coverAddress(getStoryImagePath(book)));
     card.ariaLabel = null;
     part('msc-modal-story-title').textContent = book.title;
     part('msc-modal-story-creator').textContent = book.author?.name ?? '';

@@ -7,9 +7,9 @@ import type {
 } from '../../../../contracts/story-content';
 import { app } from '../../../app/registry';
 import { getPrintableAuthorName, isVerifiedAuthor } from '../../../catalog/books/author-line';
+import { thumbnailAddress } from '../../../catalog/books/cover-address';
 import { CLIENT_CONFIG } from '../../../config/client-config';
 import { PORTRAIT_RATIO_HEIGHT } from '../../../config/limits';
-import { getStoryThumbnailPath } from '../../../core/pictures/covers';
 import { formatForThousands } from '../../../core/text/formats';
 import { ABTestEpisodes } from '../../../device/flags/ab-test-episodes';
 import type { StoryBoxData } from '../../search/search-types';
@@ -101,10 +101,9 @@ export class StoryBoxes {
 
   private boxOf(book: BookRecord): StoryBoxData {
     const { commentCount = 0, likeCount = 0, favoriteCount = 0 } = this.writeCounts(book);
-    const thumbnail = getStoryThumbnailPath(book);
     return {
       id: book.id,
-      image: thumbnail ? app.storyManager.imageHost + thumbnail : '',
+      image: thumbnailAddress(book),
       imageWidth: IMAGE_WIDTH,
       imageHeight: `calc(${IMAGE_WIDTH} * ${PORTRAIT_RATIO_HEIGHT})`,
       title: book.title,

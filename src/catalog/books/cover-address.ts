@@ -1,0 +1,10 @@
+import { app } from '../../app/registry';
+import { type Covered, getStoryThumbnailPath } from '../../core/pictures/covers';
+
+/** The address of a cover's path on the image host; empty for a book without one. */
+export const coverAddress = (path: string | null | undefined) =>
+  path ? app.storyManager.imageHost + path : '';
+
+/** The address of the smallest cover that will do in a list. */
+export const thumbnailAddress = (story: Covered | null | undefined) =>
+  coverAddress(story && getStoryThumbnailPath(story));
