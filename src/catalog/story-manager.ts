@@ -6,6 +6,7 @@ import { log } from '../core/log';
 import { showNotice } from '../core/ui/dialogs/notification-modal';
 import { FetchFailure } from '../core/web/fetch-json';
 import type { ServerGateway } from '../net/server-gateway';
+import { isWrittenBy } from './books/author-line';
 import { getFirstEpisode } from './books/book-episodes';
 import { updateStoryLabelIfNone } from './books/story-labels';
 import { bookOfRecord } from './episode-metadata';
@@ -127,9 +128,7 @@ export class StoryManager extends FeedLists {
   async isAuthorOrCoauthor(bookId: BookId): Promise<boolean> {
     const authorId = Number(this.partners.player().userData.authorId);
     const book = authorId ? await this.getStoryById(bookId) : null;
-    return Boolean(
-      book && [book.author, ...(book.coAuthors ?? [])].some(author => Number(author?.id) === authorId),
-    );
+    return book !== null && isWrittenBy(book, authorId);
   }
 
   /** The address of the template's cover from which a book was spun off. */

@@ -1,5 +1,6 @@
 import type { BookAuthor, BookEpisodeEntry, BookRecord } from '../../../contracts/story-content';
 import { app } from '../../app/registry';
+import { authorsOf } from '../../catalog/books/author-line';
 import { filterCompleteEpisodeList, getFirstEpisode } from '../../catalog/books/book-episodes';
 import { isRestrictedForReader } from '../../catalog/books/restricted-games';
 import { setStoryTimeLabel } from '../../catalog/books/story-labels';
@@ -242,7 +243,7 @@ export class ShowcaseStoryItem implements PageView<BookRecord> {
   }
 
   private showAuthor(event: string, place: number) {
-    const author: Partial<BookAuthor> = [this.info.author, ...(this.info.coAuthors ?? [])][place] ?? {};
+    const author: Partial<BookAuthor> = authorsOf(this.info)[place] ?? {};
     if (!author.playerId && !author.id) throw new Error('No id');
     this.log(event, author.playerId ? { playerId: author.playerId } : { authorId: author.id });
     viewAuthor(author);

@@ -1,6 +1,6 @@
 import type { BookRecord, EpisodeListEntry } from '../../../contracts/story-content';
 import { app } from '../../app/registry';
-import { getPrintableAuthorName } from '../../catalog/books/author-line';
+import { getPrintableAuthorName, isWrittenBy } from '../../catalog/books/author-line';
 import { coverAddress } from '../../catalog/books/cover-address';
 import { isRestrictedForReader } from '../../catalog/books/restricted-games';
 import { FILTER_TYPE } from '../../config/enumerations';
@@ -35,10 +35,7 @@ interface Loaded {
 
 let shared: EpisodeSelectionView | undefined;
 
-function isAuthor({ author, coAuthors = [] }: BookRecord) {
-  const { authorId } = app.user.userData;
-  return Boolean(authorId) && [author, ...coAuthors].some(one => sameId(one?.id, authorId));
-}
+const isAuthor = (book: BookRecord) => isWrittenBy(book, app.user.userData.authorId);
 
 /** The page of a book's episodes, from which the reader starts, resumes, replays or streams one. */
 export class EpisodeSelectionView implements PageView<EpisodeSelectionState> {

@@ -1,6 +1,7 @@
 import type { BookAuthor, BookId, BookRecord } from '../../../contracts/story-content';
 import { app } from '../../app/registry';
 import type { FilteredListParameters } from '../../app/root-view/instant-story-history';
+import { authorsOf } from '../../catalog/books/author-line';
 import { FILTER_TYPE } from '../../config/enumerations';
 import { runtime } from '../../config/runtime';
 
@@ -17,8 +18,6 @@ export interface FilteredList {
   /** The book from which the listed ones were made. */
   template?: TemplateBook;
 }
-
-const authorsOf = (book: BookRecord | null) => (book ? [book.author, ...(book.coAuthors ?? [])] : []);
 
 /** Throws when the list can't be had. */
 export async function loadFilteredList({
@@ -37,7 +36,7 @@ export async function loadFilteredList({
       storyManager.getStoryById(book),
       storyManager.getAuthorStoryIds(book),
     ]);
-    return { title: 'Stories By', entries, authors: authorsOf(record) };
+    return { title: 'Stories By', entries, authors: record ? authorsOf(record) : [] };
   }
   if (filter !== FILTER_TYPE.Similar || !book) return { title: '', entries: [] };
   const [[value], { results, promptBook }] = await Promise.all([
@@ -46,5 +45,11 @@ export async function loadFilteredList({
   ]);
   const record = promptBook ? await storyManager.findStory(promptBook.uuid) : null;
   const template = record ? { ...record, ...promptBook } : undefined;
-  return { title: 'More Stories Like', value, entries: results, template, authors: authorsOf(record) };
+  return {
+    title: 'More Stories Like',
+    value,
+    entries: results,
+    template,
+    authors: record ? authorsOf(record) : [],
+  };
 }

@@ -1,6 +1,7 @@
 import type { BookTemplate } from '../../../contracts/engine/catalogue';
 import { OpenInWebBrowser } from '../../app/open-in-web-browser';
 import { app } from '../../app/registry';
+import { authorsOf } from '../../catalog/books/author-line';
 import { thumbnailAddress } from '../../catalog/books/cover-address';
 import { INFINITE_SCROLLER_TYPE } from '../../config/enumerations';
 import { Latest } from '../../core/latest';
@@ -161,7 +162,9 @@ export class PromptSearch extends Screen {
     else delete row.dataset.requireLegal;
     const texts = {
       title: entry.title,
-      author: [entry.author, ...(entry.coAuthors ?? [])].map(({ name }) => name).join(', '),
+      author: authorsOf(entry)
+        .map(({ name }) => name)
+        .join(', '),
       description: entry.description ?? '',
       comments: String(this.comments.get(entry.id) ?? 0),
     };

@@ -1,5 +1,6 @@
 import type { BookAuthor, BookDisplayData } from '../../../contracts/story-content';
 import { TEMP_VERIFIED_AUTHOR_ID } from '../../config/flags';
+import { sameId } from '../../core/data/same-id';
 
 const joinNames = (names: readonly string[]) =>
   names.length < 2 ? names.join('') : `${names.slice(0, -1).join(', ')} & ${names.at(-1)}`;
@@ -24,3 +25,18 @@ export function getPrintableAuthorName({
 
 export const isVerifiedAuthor = (author: Partial<BookAuthor> | undefined) =>
   Boolean(author?.isVerified) || Number(author?.id) === TEMP_VERIFIED_AUTHOR_ID;
+
+/** The main author, then the co-authors. */
+export const authorsOf = <Author>({
+  author,
+  coAuthors,
+}: {
+  author: Author;
+  coAuthors?: readonly Author[];
+}) => [author, ...(coAuthors ?? [])];
+
+/** Whether that creator is one of the book's authors; never for a reader who has no creator's id. */
+export const isWrittenBy = (
+  book: { author?: Pick<BookAuthor, 'id'>; coAuthors?: readonly Pick<BookAuthor, 'id'>[] },
+  authorId: number | string | null | undefined,
+) => Boolean(authorId) && [book.author, ...(book.coAuthors ?? [])].some(one => sameId(one?.id, authorId));

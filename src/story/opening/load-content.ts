@@ -1,5 +1,6 @@
 import type { EpisodeContent } from '../../../contracts/story-content';
 import { app } from '../../app/registry';
+import { isWrittenBy } from '../../catalog/books/author-line';
 import { sameId } from '../../core/data/same-id';
 import { log } from '../../core/log';
 import type { EpisodePlay } from '../episode-play';
@@ -14,7 +15,7 @@ export async function loadContent(play: EpisodePlay): Promise<EpisodeContent> {
   state.storyUUID = uuid;
   state.storyRevision = String(revision);
   state.isPrompt = sameId(content.templateId, state.bookId);
-  state.isAuthor = Boolean(authorId) && [author, ...coAuthors].some(one => sameId(one?.id, authorId));
+  state.isAuthor = isWrittenBy({ author, coAuthors }, authorId);
   return content;
 }
 
