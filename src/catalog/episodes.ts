@@ -1,6 +1,7 @@
 import type { BookId, EpisodeId, EpisodeListEntry, LegacyStoryId } from '../../contracts/story-content';
 import { isUUID } from '../core/data/is-uuid';
 import { log } from '../core/log';
+import { shareRunning } from '../core/timing/share-running';
 import type { StoryLookup } from '../net/story-lookup';
 import { sortEpisodesByChapters } from './books/book-episodes';
 import {
@@ -46,7 +47,11 @@ export class Episodes {
   private readonly books = new Map<BookId, BookMetadata>();
   private readonly storiesById = new Map<EpisodeId, EpisodeMetadata>();
   private readonly storiesControlGroupById = new Map<EpisodeId, EpisodeMetadata>();
-  private readonly hydrations = new Map<EpisodeId, Promise<void>>();
+  private readonly hydrateOnce = shareRunning((episodeId: EpisodeId) =>
+    this.hydrate(episodeId).catch(error =>
+      log.warn(`[CATALOGUE] The episode ${episodeId} can't be had now.`, error),
+    ),
+  );
 
   constructor(private readonly partners: EpisodesPartners) {}
 
@@ -131,17 +136,6 @@ export class Episodes {
     // It may have been released while the app ran.
     if (!find()) await lookup.refresh();
     return find();
-  }
-
-  /** Callers that ask at the same time share one loading. */
-  private hydrateOnce(episodeId: EpisodeId): Promise<void> {
-    const running =
-      this.hydrations.get(episodeId) ??
-      this.hydrate(episodeId)
-        .catch(error => log.warn(`[CATALOGUE] The episode ${episodeId} can't be had now.`, error))
-        .finally(() => this.hydrations.delete(episodeId));
-    this.hydrations.set(episodeId, running);
-    return running;
   }
 
   private async hydrate(episodeId: EpisodeId) {

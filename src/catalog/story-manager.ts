@@ -3,6 +3,7 @@ import { reportError } from '../app/report-error';
 import { SCREEN_TYPE } from '../config/enumerations';
 import { GENERIC_FAILURE } from '../config/texts';
 import { log } from '../core/log';
+import { shareRunning } from '../core/timing/share-running';
 import { showNotice } from '../core/ui/dialogs/notification-modal';
 import { FetchFailure } from '../core/web/fetch-json';
 import type { ServerGateway } from '../net/server-gateway';
@@ -29,6 +30,7 @@ export class StoryManager extends FeedLists {
   mainAccountPlayerId: string | null | undefined;
   /** Never emptied. */
   private readonly _stories = new Map<BookId, BookRecord>();
+  private readonly fetchStory = shareRunning((bookId: BookId) => this.getSingleStory(bookId));
 
   constructor(protected override readonly partners: StoryManagerPartners) {
     super(partners);
@@ -53,8 +55,8 @@ export class StoryManager extends FeedLists {
 
   private async loadStory(bookId: BookId): Promise<BookRecord> {
     const key = bookId.toLowerCase();
-    const book = this._stories.get(key) ?? (await this.getSingleStory(bookId));
-    // Two screens may ask at once: both get the record that arrived first.
+    const book = this._stories.get(key) ?? (await this.fetchStory(key));
+    // A record that was stored during the wait holds: screens may have written into it.
     const known = this._stories.get(key);
     if (known) return known;
     updateStoryLabelIfNone(book);

@@ -110,9 +110,10 @@ export class Discovery extends Screen {
     if (this.isOpeningStory || !accepts('story')) return;
     const { visit } = this;
     this.isOpeningStory = true;
-    const book = await (isUUID(bookId) ? this.boxes.getBook(bookId) : recordOfOldStory(bookId)).catch(
-      () => null,
-    );
+    const book = await (isUUID(bookId)
+      ? app.storyManager.getStoryById(bookId)
+      : recordOfOldStory(bookId)
+    ).catch(() => null);
     this.isOpeningStory = false;
     if (visit.isEnded) return;
     if (!book) return showNotice(GENERIC_FAILURE);

@@ -1,30 +1,15 @@
-import type {
-  BookId,
-  BookRecord,
-  BookStats,
-  EpisodeId,
-  EpisodeListEntry,
-} from '../../../../contracts/story-content';
+import type { BookId, BookRecord, BookStats, EpisodeId } from '../../../../contracts/story-content';
 import { app } from '../../../app/registry';
 import { getPrintableAuthorName, isVerifiedAuthor } from '../../../catalog/books/author-line';
 import { thumbnailAddress } from '../../../catalog/books/cover-address';
 import { CLIENT_CONFIG } from '../../../config/client-config';
 import { PORTRAIT_RATIO_HEIGHT } from '../../../config/limits';
 import { formatForThousands } from '../../../core/text/formats';
+import { shareRunning } from '../../../core/timing/share-running';
 import { ABTestEpisodes } from '../../../device/flags/ab-test-episodes';
 import type { StoryBoxData } from '../../search/search-types';
 
 const IMAGE_WIDTH = 'calc(28 * var(--space))';
-
-/** One request for everybody who asks while it is under way. */
-function shared<Value>(ask: (bookId: BookId) => Promise<Value>) {
-  const running = new Map<BookId, Promise<Value>>();
-  return (bookId: BookId) => {
-    const answer = running.get(bookId) ?? ask(bookId).finally(() => running.delete(bookId));
-    running.set(bookId, answer);
-    return answer;
-  };
-}
 
 function readSettings() {
   const { clientConfig } = app;
@@ -39,8 +24,7 @@ function readSettings() {
 
 /** The records behind the cards and result rows of books. */
 export class StoryBoxes {
-  readonly getBook = shared(bookId => app.storyManager.getStoryById(bookId));
-  private readonly getEpisodes = shared<EpisodeListEntry[]>(bookId =>
+  private readonly getEpisodes = shareRunning((bookId: BookId) =>
     app.storyManager.getPublishedEpisodes(bookId),
   );
   private readonly settings = readSettings();
@@ -64,12 +48,12 @@ export class StoryBoxes {
   }
 
   async loadProgressStory(bookId: BookId): Promise<StoryBoxData | null> {
-    const book = await this.getBook(bookId);
+    const book = await app.storyManager.getStoryById(bookId);
     return book && { ...this.boxOf(book), isShellGame: await this.isShellGame(book) };
   }
 
   async loadEpisode(bookId: BookId, episodeId: EpisodeId): Promise<StoryBoxData | null> {
-    const [book, all] = await Promise.all([this.getBook(bookId), this.getEpisodes(bookId)]);
+    const [book, all] = await Promise.all([app.storyManager.getStoryById(bookId), this.getEpisodes(bookId)]);
     const chosen = ABTestEpisodes.getEpisodesBasedOnABTest(all).finalEpisodesList;
     const episode = (chosen.length > 0 ? chosen : all).findLast(({ id }) => id === episodeId);
     return book && { ...this.boxOf(book), episodeTitle: episode?.title ?? '' };
