@@ -1,4 +1,5 @@
 import { REQUEST_PATIENCE } from '../config/timers';
+import { sleep } from '../core/timing/waits';
 import { packUrl } from '../core/web/pack-url';
 import type { HttpPort } from '../platform/ports/http-port';
 import { ServerError } from './server-error';
@@ -159,7 +160,7 @@ export class HttpClient {
         return reply;
       } catch (error) {
         if (attempt === PATIENT_TIMEOUTS.length - 1) throw error;
-        await new Promise(resolve => setTimeout(resolve, PATIENT_PAUSE));
+        await sleep(PATIENT_PAUSE);
       }
     }
   }

@@ -4,6 +4,7 @@ import { app } from '../../app/registry';
 import { CLIENT_CONFIG } from '../../config/client-config';
 import { runtime } from '../../config/runtime';
 import { html, setMarkup } from '../../core/markup';
+import { startUpperCase } from '../../core/text/text-case';
 import { Modal } from '../../core/ui/dialogs/modal';
 import { icon } from '../../core/ui/icons';
 import './hashtags.css';
@@ -108,7 +109,7 @@ export class UserHashtagsModal extends Modal {
     if (this.group.type !== 'text' || !runtime.NSFW_HASHTAGS?.includes(tag)) return;
     const message = app.clientConfig.getValue(CLIENT_CONFIG.NsfwHashtagSelected, 'message') ?? '';
     const text = isSelected(row) ? message.replaceAll('_tag_', () => tag) : '';
-    this.part('.hashtags__warning').textContent = text.charAt(0).toUpperCase() + text.slice(1);
+    this.part('.hashtags__warning').textContent = startUpperCase(text);
   }
 
   /** A group with fewer tags than its minimum must not trap the reader. */

@@ -1,3 +1,4 @@
+import { startLowerCase } from '../../core/text/text-case';
 import type { Views } from '../registry';
 
 /**
@@ -75,7 +76,7 @@ export type ScreenFactories = {
   [Name in ScreenClass]: (options: ScreenOptions<Name>) => Made<Name> | Promise<Made<Name>>;
 };
 
-export const registryName = (name: ScreenClass) => name.charAt(0).toLowerCase() + name.slice(1);
+export const registryName = (name: ScreenClass) => startLowerCase(name);
 
 /** A callback has no text: it counts as missing. */
 const routeSegment = (value: unknown) =>

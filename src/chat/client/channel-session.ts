@@ -13,6 +13,7 @@ const LIVE = { most: 200, hasHistory: false };
 const NOTICE_MS = 5000;
 const TYPING_MS = 7000;
 const MARK_READ_MS = 1000;
+const WATCH_AGAIN_MS = 3000;
 const LIVE_BATCH_MS = 300;
 
 export interface Notice {
@@ -207,7 +208,7 @@ export class ChannelSession {
       await channel.watch();
     } catch (error) {
       if ((error as ChatFailure).status !== 404)
-        this.scope.after(3 * MARK_READ_MS, () => void this.watch(true));
+        this.scope.after(WATCH_AGAIN_MS, () => void this.watch(true));
       return;
     }
     const after = channel.read.find(({ user }) => user.id === this.client.user?.id)?.last_read;

@@ -1,4 +1,5 @@
 import { makeAutoObservable } from 'mobx';
+import { readAsDataURL } from '../../core/pictures/images';
 import type { ChatFailure } from '../../platform/ports/chat-port';
 import { ChannelCapabilities } from '../api/tables';
 import type { ChannelSession } from '../client/channel-session';
@@ -12,14 +13,6 @@ export interface Upload {
   /** Known once the service has the picture. */
   address?: string;
 }
-
-const dataAddressOf = (file: File) =>
-  new Promise<string>((resolve, reject) => {
-    const reader = new FileReader();
-    reader.onload = () => resolve(reader.result as string);
-    reader.onerror = () => reject(reader.error);
-    reader.readAsDataURL(file);
-  });
 
 /** The pictures that go with the next message. */
 export class Uploads {
@@ -68,7 +61,7 @@ export class Uploads {
     const id = crypto.randomUUID();
     this.items.push({ id });
     try {
-      const answer = await client.ask('sendImage', { cid: channel.cid, picture: await dataAddressOf(file) });
+      const answer = await client.ask('sendImage', { cid: channel.cid, picture: await readAsDataURL(file) });
       this.items = this.items.map(item => (item.id === id ? { id, address: answer.file } : item));
     } catch (error) {
       this.remove(id);

@@ -37,3 +37,12 @@ export function setBackgroundImageURL(element: HTMLElement, ...addresses: (strin
     .map(address => `url("${address?.replace(/["\\\n]/g, encodeURIComponent)}")`)
     .join(', ');
 }
+
+export const readAsDataURL = (blob: Blob) =>
+  new Promise<string>((resolve, reject) => {
+    const reader = new FileReader();
+    reader.onload = () =>
+      reader.result ? resolve(String(reader.result)) : reject(new Error('Reader result is null'));
+    reader.onerror = () => reject(reader.error);
+    reader.readAsDataURL(blob);
+  });

@@ -68,3 +68,6 @@ export function showTimeOrDate(value: number | string | Date) {
   const hours = date.getHours();
   return `${hours % 12 || 12}:${twoDigits(date.getMinutes())} ${hours < 12 ? 'AM' : 'PM'}`;
 }
+
+/** "1 day", "2 days". */
+export const counted = (count: number, noun: string) => `${count} ${noun}${count === 1 ? '' : 's'}`;

@@ -4,6 +4,7 @@ import type { EpisodeMetadata } from '../../catalog/episode-metadata';
 import { log } from '../../core/log';
 import { createElement, html, setMarkup } from '../../core/markup';
 import type { Scope } from '../../core/scope';
+import { counted } from '../../core/text/formats';
 import { failureState, loadingShapes } from '../../core/ui/load-states';
 import { partsOf, setShown } from '../../core/ui/parts';
 import { CompetitiveModeBadge } from '../../events/competitive/room/competitive-mode-badge';
@@ -95,10 +96,7 @@ export class LeaderboardView {
     competition.setWinnersNorvanIds(winners.map(({ norvanId }) => norvanId));
     const count = competition.getCompetitorsNum();
     const rows = winners.map(entry => leaderboardPlayerTournament(entry, isOwn(entry)));
-    setMarkup(
-      this.part('lb-players'),
-      html`<h3 class="lb-winners">${count} Winner${count === 1 ? '' : 's'}!</h3>${rows}`,
-    );
+    setMarkup(this.part('lb-players'), html`<h3 class="lb-winners">${counted(count, 'Winner')}!</h3>${rows}`);
     new CompetitiveModeBadge(this.scope, this.part('session-chrome'));
     if (!winners.some(isOwn)) return;
     const tournament = { isTournament: true, userType: competition.userType };

@@ -1,5 +1,6 @@
 import { app } from '../../app/registry';
 import type { Scope } from '../../core/scope';
+import { counted } from '../../core/text/formats';
 import { partsOf } from '../../core/ui/parts';
 import { CompetitiveModeBadge } from '../../events/competitive/room/competitive-mode-badge';
 import {
@@ -49,6 +50,6 @@ export class LobbyTournament {
 
   private updateAudienceCount() {
     const count = competition.getCompetitorsNum();
-    this.part('lobby-players-role-title').textContent = `${count} Competitor${count === 1 ? '' : 's'} Joined`;
+    this.part('lobby-players-role-title').textContent = `${counted(count, 'Competitor')} Joined`;
   }
 }

@@ -1,4 +1,5 @@
 import { createCanvas } from '../../core/pictures/canvas';
+import { readAsDataURL } from '../../core/pictures/images';
 import { encodeCanvas } from './encode-canvas';
 
 export const IMAGE_NOT_LOADED = 'Your image could not be loaded. Please try another image.';
@@ -6,16 +7,6 @@ export const IMAGE_TOO_LARGE = 'Your image could not be loaded. The file size mi
 
 /** Phones refuse to encode much larger canvases. */
 const LONGEST_SIDE = 4096;
-
-function readAsDataURL(blob: Blob) {
-  return new Promise<string>((resolve, reject) => {
-    const reader = new FileReader();
-    reader.onload = () =>
-      reader.result ? resolve(String(reader.result)) : reject(new Error('Reader result is null'));
-    reader.onerror = () => reject(reader.error);
-    reader.readAsDataURL(blob);
-  });
-}
 
 /**
  * A picked file as an upright PNG data URL. Fails when the file is no picture; a picture that the phone can't

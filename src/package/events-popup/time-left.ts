@@ -1,4 +1,4 @@
-import { twoDigits } from '../../core/text/formats';
+import { counted, twoDigits } from '../../core/text/formats';
 import { type TimeLeft, timeLeft } from '../../core/timing/time-left';
 
 export const getTimeLeft = (end?: string | number | null) => (end ? timeLeft(end) : undefined);
@@ -10,6 +10,6 @@ export function formatTime(hours: number, minutes: number, seconds: number) {
 
 export function getTimeToDisplay(left?: TimeLeft) {
   if (!left) return '';
-  if (left.days > 0) return `${left.days} ${left.days === 1 ? 'day' : 'days'} left`;
+  if (left.days > 0) return `${counted(left.days, 'day')} left`;
   return formatTime(left.hours, left.minutes, left.seconds);
 }

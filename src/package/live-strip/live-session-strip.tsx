@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
+import { counted } from '../../core/text/formats';
 import { Portrait } from '../kit/framed-picture';
 import { AppIcon, CloseGrayIcon } from '../kit/icons';
 import { classNames } from '../kit/utilities/class-names';
@@ -8,7 +9,7 @@ import { type LiveSessionStripOptions, LiveStripStore, type StripSession } from 
 
 const ActiveLivesBadge = ({ count, onClick }: { count: number; onClick(): void }) => (
   <button type="button" className={styles.pill} onClick={onClick}>
-    {count} {count === 1 ? 'Active Live' : 'Active Lives'}
+    {counted(count, 'Active Live')}
     <AppIcon name="down" width={16} height={16} />
   </button>
 );

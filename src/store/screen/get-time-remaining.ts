@@ -1,3 +1,5 @@
+import { counted } from '../../core/text/formats';
+
 const MINUTE_MS = 60_000;
 const UNITS = [
   ['day', 24 * 60 * MINUTE_MS],
@@ -11,7 +13,7 @@ export function getTimeRemaining(endTime: string | number, now = Date.now()) {
   if (left <= 0) return 'Event ended';
   for (const [unit, length] of UNITS) {
     const count = Math.floor(left / length);
-    if (count) return `${count} ${unit}${count === 1 ? '' : 's'} left`;
+    if (count) return `${counted(count, unit)} left`;
   }
   if (left >= MINUTE_MS) return 'Ending soon';
   return `Ending at ${end.toLocaleTimeString([], { hour: '2-digit', minute: '2-digit' })}`;

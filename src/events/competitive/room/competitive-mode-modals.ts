@@ -2,6 +2,7 @@ import type { EventReward } from '../../../../contracts/game-server/events';
 import { app } from '../../../app/registry';
 import { createElement, html, type TrustedMarkup } from '../../../core/markup';
 import { Scope } from '../../../core/scope';
+import { counted } from '../../../core/text/formats';
 import { portrait } from '../../../core/ui/framed-picture';
 import { icon } from '../../../core/ui/icons';
 import { nameDialog } from '../../../core/ui/name-dialog';
@@ -79,7 +80,7 @@ function survival() {
   const competitors = competition.getCompetitors();
   const eliminated = competition.getEliminatedInLatestRound().length;
   return html`
-    <h2>${competitors.length} Competitor${competitors.length === 1 ? '' : 's'} Remaining!</h2>
+    <h2>${counted(competitors.length, 'Competitor')} Remaining!</h2>
     ${trophy}
     ${competition.eliminationChoiceCount > 0 && html`<p>${eliminated} eliminated last round</p>`}
     <button type="button" class="button button--secondary button--small competitive-mode-how">How to play</button>

@@ -1,6 +1,7 @@
 import type { ClientConfiguration } from '../../../../contracts/game-server/configuration';
 import { app } from '../../../app/registry';
 import { CLIENT_CONFIG } from '../../../config/client-config';
+import { startUpperCase } from '../../../core/text/text-case';
 
 export type EventsConfig = ClientConfiguration['competitive_events_config'];
 
@@ -44,5 +45,5 @@ export const eventsConfig = <Section extends keyof EventsConfig>(
 export function typeConfig(storyType: keyof EventsConfig['eventsScreen']['type']) {
   const { label, icon } =
     eventsConfig('eventsScreen').type[storyType] ?? BUILT_IN.eventsScreen.type.competitive;
-  return { label: label.charAt(0).toUpperCase() + label.slice(1), icon };
+  return { label: startUpperCase(label), icon };
 }
