@@ -1,20 +1,13 @@
 import type { FlagAnswers, FlagServiceApi } from '../../../contracts/flag-service';
 import { REPORTING_PATIENCE } from '../../config/timers';
 import type { FlagsPort } from '../ports/flags-port';
+import { askService } from './ask-service';
 
 /** Events wait, so that they take no connection from the screen that caused them. */
 const EVENT_DELAY = 2000;
 
-async function post<Path extends keyof FlagServiceApi>(path: Path, body: FlagServiceApi[Path]['request']) {
-  const response = await fetch(`/flags${path}`, {
-    method: 'POST',
-    headers: { 'Content-Type': 'application/json' },
-    body: JSON.stringify(body),
-    signal: AbortSignal.timeout(REPORTING_PATIENCE),
-  });
-  if (!response.ok) throw new Error(`The flag service answered ${response.status}.`);
-  return response.json();
-}
+const post = <Path extends keyof FlagServiceApi>(path: Path, body: FlagServiceApi[Path]['request']) =>
+  askService<FlagServiceApi[Path]['answer']>(`/flags${path}`, body, AbortSignal.timeout(REPORTING_PATIENCE));
 
 /** The flag service's client on a desktop browser's phone. */
 export function simulatedFlags(): FlagsPort {

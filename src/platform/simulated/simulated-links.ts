@@ -1,6 +1,6 @@
 import type { LinkData } from '../../../contracts/links';
 import type { LinksPort } from '../ports/links-port';
-import { postJson } from './outbox';
+import { askService } from './ask-service';
 
 /** A short link starts the app as "/?link=ID". */
 export const simulatedLinks = (isNewInstall: boolean): LinksPort => ({
@@ -10,6 +10,6 @@ export const simulatedLinks = (isNewInstall: boolean): LinksPort => ({
     if (!id) return {};
     // A reload must not follow the link again.
     history.replaceState(null, '', location.pathname + location.hash);
-    return { ...(await postJson<LinkData>('/l/open', { id })), '+is_first_session': isNewInstall };
+    return { ...(await askService<LinkData>('/l/open', { id })), '+is_first_session': isNewInstall };
   },
 });

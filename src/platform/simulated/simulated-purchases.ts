@@ -9,20 +9,10 @@ import {
   type PurchaseHandler,
   type PurchasesPort,
 } from '../ports/purchases-port';
+import { askService } from './ask-service';
 
 const UNFINISHED = 'phone.unfinishedPurchases';
 const ALREADY_OWNED = 7;
-
-async function askStore<Answer>(path: string, body?: object): Promise<Answer> {
-  const post = {
-    method: 'POST',
-    headers: { 'Content-Type': 'application/json' },
-    body: JSON.stringify(body),
-  };
-  const response = await fetch(`/phone-store${path}`, body && post);
-  if (!response.ok) throw new Error(`The store answered ${response.status}.`);
-  return response.json();
-}
 
 /** A phone's store that takes no money. Like a real one, it keeps a purchase until the app finishes it. */
 export class SimulatedPurchases implements PurchasesPort {
@@ -81,7 +71,7 @@ export class SimulatedPurchases implements PurchasesPort {
       const { askForPayment } = await import('./simulated-payment-sheet');
       const isPaid = await askForPayment(this.products.find(({ id }) => id === productId)!);
       if (!isPaid) return { code: PURCHASE_ERROR.PAYMENT_CANCELLED };
-      const order = await askStore<PhoneStoreOrder>('/orders', { productId });
+      const order = await askService<PhoneStoreOrder>('/phone-store/orders', { productId });
       await this.keep([...(this.unfinished ?? []), order]);
       this.approve(order);
       return undefined;
@@ -91,7 +81,7 @@ export class SimulatedPurchases implements PurchasesPort {
   }
 
   private async price() {
-    this.products = await askStore<PhoneStoreProduct[]>('/products').catch(() => this.products);
+    this.products = await askService<PhoneStoreProduct[]>('/phone-store/products').catch(() => this.products);
     this.pricedAt = Date.now();
     for (const id of this.registered) {
       const product = this.get(id);

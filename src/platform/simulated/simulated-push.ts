@@ -6,7 +6,7 @@ import {
   type PushListeners,
   type PushServicePort,
 } from '../ports/push-ports';
-import { postJson } from './outbox';
+import { askService } from './ask-service';
 import { SimulatedPermission } from './simulated-permission';
 import { SimulatedTray } from './simulated-tray';
 
@@ -80,7 +80,9 @@ class SimulatedPush {
     while (await this.has(PERMISSION.Authorized)) {
       try {
         const pageAge = performance.now();
-        const pushes = await postJson<PushApi['/collect']['answer']>('/push/collect', { token: this.token });
+        const pushes = await askService<PushApi['/collect']['answer']>('/push/collect', {
+          token: this.token,
+        });
         if (!(await this.has(PERMISSION.Authorized))) break;
         for (const { message, age } of pushes) {
           // What is older than the page was sent to a closed app.

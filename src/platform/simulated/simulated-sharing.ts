@@ -2,8 +2,9 @@ import type { LinkContent } from '../../../contracts/links';
 import { IS_LOCAL } from '../../config/environments';
 import type { ShareContent, ShareResult } from '../platform';
 import type { LinkObject } from '../ports/links-port';
+import { askService } from './ask-service';
 import { NativeDialog } from './native-dialog';
-import { postJson, sendToOutbox } from './outbox';
+import { sendToOutbox } from './outbox';
 
 /** The link that was made last, for the sheet's preview. */
 let lastLink: { url: string; content: LinkContent } | undefined;
@@ -11,7 +12,7 @@ let lastFile: { address: string; name: string } | undefined;
 
 export const createLinkObject = async (content: LinkContent): Promise<LinkObject> => ({
   async generateShortUrl(analytics, properties) {
-    const { url } = await postJson<{ url: string }>('/l/', { content, analytics, properties });
+    const { url } = await askService<{ url: string }>('/l/', { content, analytics, properties });
     lastLink = { url, content };
     return { url };
   },
