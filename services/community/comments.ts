@@ -1,8 +1,9 @@
 import type { CommentsApi } from '../../contracts/comments';
+import { DAY, MINUTE } from '../plumbing/durations';
 import { sampleLibrary } from '../sample-library';
 import { chance } from './chance';
 import { PLACES, PRAISE, TALK, type Talk } from './comment-talk';
-import { type Community, DAY, MINUTE, type Subject } from './community';
+import type { Community, Subject } from './community';
 import { authorOf, crowd, type Person, regulars } from './people';
 
 const LONG_THREAD = 7101;

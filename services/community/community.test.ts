@@ -3,10 +3,11 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, beforeAll, expect, it, onTestFinished } from 'vitest';
 import { nameKey, playersOf } from '../game-server/players';
+import { DAY } from '../plumbing/durations';
 import { type RunningServices, startServices } from '../plumbing/start';
 import { sampleLibrary } from '../sample-library';
 import { wirePlayer } from '../testing/wire-player';
-import { type Community, DAY } from './community';
+import type { Community } from './community';
 import { administrator, authorOf, everybody, regulars } from './people';
 
 let servers: RunningServices;

@@ -5,10 +5,6 @@ import type { ServiceTools } from '../index';
 import { type Call, type Endpoint, Reply, type Service } from '../plumbing/framework';
 import type { Person } from './people';
 
-export const MINUTE = 60_000;
-export const HOUR = 60 * MINUTE;
-export const DAY = 24 * HOUR;
-
 /** One side of the sample community's life, in a file of its own. */
 export interface Subject {
   name: string;

@@ -1,8 +1,7 @@
 import { engineEventsOf } from '../engine/events';
+import { HOUR } from '../plumbing/durations';
 import { sampleLibrary } from '../sample-library';
 import type { Subject } from './community';
-
-const HOUR_MS = 3_600_000;
 
 function opensBook(title: string) {
   const book = sampleLibrary().find(({ record }) => record.title.includes(title));
@@ -55,7 +54,7 @@ const samples = () => [
 export const engineEvents: Subject = {
   name: 'engine events',
   live({ state }) {
-    const inHours = (hours: number) => new Date(state.now() + hours * HOUR_MS).toISOString();
+    const inHours = (hours: number) => new Date(state.now() + hours * HOUR).toISOString();
     state.transaction(() => {
       for (const [index, { scene, hoursLeft, ...event }] of samples().entries()) {
         engineEventsOf(state).set(index + 1, {

@@ -1,6 +1,7 @@
+import { DAY, HOUR } from '../plumbing/durations';
 import { sampleLibrary } from '../sample-library';
 import { chance } from './chance';
-import { DAY, HOUR, type Subject } from './community';
+import type { Subject } from './community';
 import { authors, readers } from './people';
 
 /** Favourites and shares of every book, and followers for every author. */

@@ -2,10 +2,11 @@ import { accountsOf } from '../accounts';
 import { cheersOf } from '../game-server/cheers';
 import { friendshipStatus } from '../game-server/friendships';
 import { playerOf } from '../game-server/players';
+import { DAY, HOUR, MINUTE } from '../plumbing/durations';
 import { table } from '../plumbing/state';
 import { sampleLibrary } from '../sample-library';
 import { chance } from './chance';
-import { type Community, DAY, HOUR, MINUTE, type Subject } from './community';
+import type { Community, Subject } from './community';
 import { authors, creators, everybody, host, type Person, readers, regulars, samplePerson } from './people';
 
 /** A creator who writes on the web and has never opened the app. */

@@ -5,8 +5,9 @@ import { cheersOf } from '../game-server/cheers';
 import { playerOf } from '../game-server/players';
 import { activityOf, fileActivity } from '../messages/activity';
 import { GIFT, hasHadMail, sendDailyReward, sendMail } from '../messages/mail';
+import { DAY, HOUR, MINUTE } from '../plumbing/durations';
 import { sampleLibrary } from '../sample-library';
-import { type Community, DAY, HOUR, MINUTE, type Subject } from './community';
+import type { Community, Subject } from './community';
 import { authors, crowd, guestCreator, host, type Person, regulars, samplePerson } from './people';
 
 const NOTICED_AFTER = 5000;

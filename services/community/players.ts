@@ -1,7 +1,8 @@
 import { AVATAR_STYLES } from '../../src/avatar/player/avatar-styles';
 import { accountsOf, accountWithEmail, devicesOf, digest, linkDevice } from '../accounts';
+import { DAY } from '../plumbing/durations';
 import { chance } from './chance';
-import { type Community, DAY, type Subject } from './community';
+import type { Community, Subject } from './community';
 import { lookOf, pictureOf } from './looks';
 import { everybody, type Person } from './people';
 

@@ -3,9 +3,10 @@ import type { MemoryValue } from '../../contracts/story-content';
 import { decide, evaluate, firstMemories, remember } from '../../library/compiler/conditions';
 import type { LibraryBook, LibraryEpisode } from '../../library/compiler/load-library';
 import { LEVEL_DATA, PROFILE_PIC_COLORS } from '../../src/config/tables';
+import { DAY, HOUR } from '../plumbing/durations';
 import { sampleLibrary } from '../sample-library';
 import { chance } from './chance';
-import { type Community, DAY, HOUR, type Subject } from './community';
+import type { Community, Subject } from './community';
 import { crowd, everybody, type Person, regulars } from './people';
 
 type Memories = Record<string, MemoryValue>;

@@ -10,9 +10,10 @@ import {
   type StoredEvent,
   statusOf,
 } from '../events/events';
+import { DAY, HOUR, MINUTE } from '../plumbing/durations';
 import { table } from '../plumbing/state';
 import { sampleLibrary } from '../sample-library';
-import { type Community, DAY, HOUR, MINUTE, type Subject } from './community';
+import type { Community, Subject } from './community';
 import { authorOf, crowd, host as marlowe, type Person, regulars } from './people';
 
 export interface Plan {

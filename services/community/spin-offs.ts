@@ -1,9 +1,10 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { TEMPLATE_TERMS } from '../engine/authoring/documents';
+import { DAY } from '../plumbing/durations';
 import { Upload } from '../plumbing/multipart';
 import { LIBRARY_FOLDER, sampleLibrary } from '../sample-library';
-import { type Community, DAY, type Subject } from './community';
+import type { Community, Subject } from './community';
 import { guestCreator, host } from './people';
 
 /** `lines` take the place of the template's lines that begin with these words. */

@@ -1,5 +1,6 @@
 import type { GameServerApi } from '../../contracts/game-server/game-server-api';
 import { type Account, accountWithEmail, creatorIdOf } from '../accounts';
+import { holdsAdminKey } from '../game-server/bans';
 import { accountOfPlayer, type Caller, callerOf, playersOf } from '../game-server/players';
 import { checked, text } from '../plumbing/checks';
 import { type Handlers, Refusal } from '../plumbing/framework';
@@ -7,11 +8,9 @@ import type { State } from '../plumbing/state';
 
 export const adminKey = text().nullish();
 
-export const hasAdminKey = ({ account }: Caller, key: string | null | undefined) =>
-  account.adminKey !== undefined && account.adminKey === key;
-
 export function requireAdminKey(caller: Caller, key: string | null | undefined) {
-  if (!hasAdminKey(caller, key)) throw new Refusal(403, { message: 'Only administrators may do that' });
+  if (!holdsAdminKey(caller.account, key))
+    throw new Refusal(403, { message: 'Only administrators may do that' });
 }
 
 function describeHost(state: State, account: Account | undefined) {
@@ -25,7 +24,7 @@ function describeHost(state: State, account: Account | undefined) {
 export const administrators = {
   '/validateAdminKey': checked({ adminKey, hostPlayerId: text().optional() }, call => {
     const { state, body } = call;
-    const isAdmin = hasAdminKey(callerOf(call), body.adminKey);
+    const isAdmin = holdsAdminKey(callerOf(call).account, body.adminKey);
     const host = isAdmin && body.hostPlayerId ? accountOfPlayer(state, body.hostPlayerId) : undefined;
     return { isAdmin, eventHostData: describeHost(state, host) };
   }),

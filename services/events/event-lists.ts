@@ -1,11 +1,13 @@
 import { z } from 'zod';
 import type { EventsApi } from '../../contracts/game-server/events';
+import { holdsAdminKey } from '../game-server/bans';
 import { callerOf, playerOf, playersOf } from '../game-server/players';
 import type { Rooms } from '../live/rooms';
 import { checked, count } from '../plumbing/checks';
+import { DAY } from '../plumbing/durations';
 import { type Handlers, Refusal } from '../plumbing/framework';
 import type { State } from '../plumbing/state';
-import { adminKey, hasAdminKey } from './administrators';
+import { adminKey } from './administrators';
 import {
   attend,
   attendanceOf,
@@ -16,7 +18,6 @@ import {
   statusOf,
 } from './events';
 
-const DAY = 86_400_000;
 /** How long the Events tab remembers a competition, and how many. */
 const PAST = { days: 60, most: 20 };
 const named = { eventId: z.coerce.number() };
@@ -47,7 +48,7 @@ export function eventLists(rooms: Rooms) {
   return {
     '/getEventScheduleV2': checked({ adminKey }, async call => {
       const { state, body } = call;
-      const isAdmin = hasAdminKey(callerOf(call), body.adminKey);
+      const isAdmin = holdsAdminKey(callerOf(call).account, body.adminKey);
       const events = (await eventsSince(state, DAY)).filter(({ status }) => status !== 2);
       const blockedTimes = blockedTimesOf(state)
         .find()

@@ -9,12 +9,10 @@ import { type State, table } from '../plumbing/state';
 import { playerIdOfAuthor, playerOf, playersOf } from './players';
 import { favoritesOf, followsOf } from './preferences';
 import { shareTemplate } from './share-templates';
+import { STREAM_SHARE } from './story-map';
 
 /** How often each book was shared. */
 const sharesOf = table<number>('shares');
-
-/** The part of a stream's hearts that goes to the book's author. */
-const STREAM_SHARE = 0.3;
 
 const favoriteCount = (state: State, bookId: string) => favoritesOf(state).count({ bookId });
 

@@ -5,6 +5,7 @@ import { type Account, accountsOf, accountWithEmail, createAccount, proveAddress
 import type { ServiceTools } from '../index';
 import { MailedCodes } from '../mailed-codes';
 import { checked, email, id, text } from '../plumbing/checks';
+import { HOUR } from '../plumbing/durations';
 import { type Call, type Handlers, type Service, serve } from '../plumbing/framework';
 import { table } from '../plumbing/state';
 import { providers } from './providers';
@@ -16,7 +17,6 @@ const resetsOf = table<number[]>('password-resets');
 const PROOF = 'registration';
 const RESET = 'new password';
 const RESETS_AN_HOUR = 5;
-const HOUR = 3_600_000;
 
 function hash(password: string, salt = randomBytes(16).toString('hex')) {
   return `${salt}:${scryptSync(password, salt, 32).toString('hex')}`;

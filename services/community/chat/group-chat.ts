@@ -7,9 +7,10 @@ import { postsOf } from '../../chat/messages';
 import { groupChatBansOf } from '../../game-server/bans';
 import { linksOf } from '../../links/links';
 import { keepPicture } from '../../pictures';
+import { DAY, HOUR, MINUTE } from '../../plumbing/durations';
 import { LIBRARY_FOLDER, sampleLibrary } from '../../sample-library';
 import { chance } from '../chance';
-import { type Community, DAY, HOUR, MINUTE, type Subject } from '../community';
+import type { Community, Subject } from '../community';
 import { administrator, authors, crowd, everybody, host, moderator, type Person, regulars } from '../people';
 import { ANNOUNCEMENTS, ANSWERS, BOOK_TALK, CONVERSATIONS, THEORIES, WRITERS_TALK } from './talk';
 

@@ -1,6 +1,7 @@
 import { z } from 'zod';
 import type { AdminApi, DailyGoalAnswer, RewardsApi } from '../../../contracts/game-server/rewards';
 import { checked, count } from '../../plumbing/checks';
+import { HOUR } from '../../plumbing/durations';
 import { type Call, type Handlers, Refusal } from '../../plumbing/framework';
 import { table } from '../../plumbing/state';
 import type { Timers } from '../../plumbing/timers';
@@ -21,7 +22,6 @@ type Assignment = {
   nextGoalTime: string | null;
 };
 
-const HOUR_MS = 3_600_000;
 const REMINDER_DELAY_MS = 10_000;
 export const assignmentsOf = table<Assignment>('goal-assignments', { indexes: [['playerId', 'id']] });
 
@@ -84,7 +84,7 @@ export const dailyGoals = {
       const goal = goalOf(assignment.goalId, call.address);
       // Only the device knows when the player's day ends; it cannot skip the wait.
       const hours = body.hoursUntilNextDay >= 1 ? Math.min(body.hoursUntilNextDay, 25) : 24;
-      const tomorrow = new Date(new Date(state.now()).setMinutes(0, 0, 0) + hours * HOUR_MS).toISOString();
+      const tomorrow = new Date(new Date(state.now()).setMinutes(0, 0, 0) + hours * HOUR).toISOString();
       assignment.progress++;
       const isComplete = assignment.progress >= goal.required_amount;
       assignment.state = isComplete ? 2 : 1;
