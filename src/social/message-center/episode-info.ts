@@ -1,7 +1,7 @@
 import type { LegacyStoryId } from '../../../contracts/story-content';
 import { app } from '../../app/registry';
+import { thumbnailAddress } from '../../catalog/books/cover-address';
 import { log } from '../../core/log';
-import { type Covered, getStoryThumbnailPath } from '../../core/pictures/covers';
 
 export interface EpisodeInfo {
   book: string;
@@ -10,11 +10,6 @@ export interface EpisodeInfo {
 }
 
 const known = new Map<string, EpisodeInfo>();
-
-export function coverAddress(story: Covered | null | undefined) {
-  const path = story && getStoryThumbnailPath(story);
-  return path ? app.storyManager.imageHost + path : undefined;
-}
 
 /** What has been looked up before. */
 export const knownEpisode = (storyId: LegacyStoryId) => known.get(String(storyId));
@@ -29,7 +24,7 @@ export async function getStoryInfoByIntStoryId(storyId: LegacyStoryId): Promise<
     const story =
       (await app.episodes.getStoryInfo(storyId)) ??
       (bookId ? await app.storyManager.getStoryById(bookId) : null);
-    const info = { book, chapter, cover: coverAddress(story) };
+    const info = { book, chapter, cover: thumbnailAddress(story) };
     if (story) known.set(String(storyId), info);
     return info;
   } catch (error) {

@@ -1,6 +1,7 @@
 import type { ActivityItem, ReleaseActivity } from '../../../../contracts/game-server/inbox';
 import { app } from '../../../app/registry';
 import { getPrintableAuthorName } from '../../../catalog/books/author-line';
+import { thumbnailAddress } from '../../../catalog/books/cover-address';
 import { El } from '../../../core/elements';
 import { log } from '../../../core/log';
 import { setMarkup } from '../../../core/markup';
@@ -8,7 +9,7 @@ import type { Scope } from '../../../core/scope';
 import { setPicture } from '../../../core/ui/framed-picture';
 import { partsOf, setShown } from '../../../core/ui/parts';
 import { drawStar } from '../../comments/actions/star';
-import { coverAddress, type EpisodeInfo, getStoryInfoByIntStoryId, knownEpisode } from '../episode-info';
+import { type EpisodeInfo, getStoryInfoByIntStoryId, knownEpisode } from '../episode-info';
 import { activityRow } from './activity-row.template';
 import { buttonLabelOf, isRelease } from './activity-rules';
 import '../../comments/thread/comment-row.css';
@@ -79,6 +80,6 @@ export class ActivityRows {
     const isFavorite = item.type === 'fav_book_release';
     part('activity__releaser').textContent = isFavorite ? book.title : getPrintableAuthorName(book);
     part('activity__book').textContent = isFavorite ? '' : book.title;
-    setPicture(row, coverAddress(book));
+    setPicture(row, thumbnailAddress(book));
   }
 }
