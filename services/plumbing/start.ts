@@ -1,7 +1,7 @@
 import { createReadStream, existsSync } from 'node:fs';
 import { stat } from 'node:fs/promises';
 import type { AddressInfo } from 'node:net';
-import { extname, join, resolve } from 'node:path';
+import { extname, join, resolve, sep } from 'node:path';
 import { setTimeout as wait } from 'node:timers/promises';
 import compress from '@fastify/compress';
 import files from '@fastify/static';
@@ -133,11 +133,12 @@ async function addPage(server: FastifyInstance, options: ServicesOptions) {
       });
     });
   } else if (options.page && existsSync(options.page)) {
+    const root = resolve(options.page);
     await server.register(files, {
-      root: resolve(options.page),
+      root,
       setHeaders(reply, path) {
         // Built code carries its digest in its name, so it never changes.
-        const lasting = path.includes(`${join('code', '')}`);
+        const lasting = path.startsWith(join(root, 'code') + sep);
         reply.header('cache-control', lasting ? 'public, max-age=31536000, immutable' : 'no-cache');
       },
     });
