@@ -3,6 +3,7 @@ import { html } from '../../core/markup';
 import { SIDE } from '../enumerations';
 import type { ElementBounds, TextBubbleDisplay } from '../records';
 import { measureElement } from './element-bounds';
+import { isLongText } from './long-texts';
 import { MetaElement } from './meta-element';
 import type { Overlay } from './overlay';
 import { overlaySheets, type SheetName } from './sheets';
@@ -53,7 +54,10 @@ export class DialogueElement extends MetaElement {
   }
 
   set mainText(text: string) {
-    setStoryText(this.find('dialogue-body').firstElementChild as Element, text, this.isRawText);
+    const words = this.find('dialogue-body').firstElementChild as HTMLElement;
+    setStoryText(words, text, this.isRawText);
+    // The arrow keys scroll a long text.
+    if (this.classList.toggle('is-long', isLongText(text))) words.tabIndex = 0;
   }
 
   set characterName(name: string) {

@@ -1,5 +1,6 @@
 import { html } from '../../core/markup';
 import { SIDE } from '../enumerations';
+import { DialogueElement } from './dialogue-element';
 import { MetaElement } from './meta-element';
 import type { Overlay } from './overlay';
 import { afterPaint } from './overlay-group';
@@ -32,12 +33,14 @@ export class GameplayClickArea {
   constructor(overlay: Overlay) {
     this.element = new ClickAreaElement(overlay);
     const area = this.element.find('click-area-wrapper');
-    area.addEventListener('click', event => this.tap(event));
     // A press beside the button would take the focus from it. A field that has it gives it up as usual.
-    area.addEventListener(
-      'mousedown',
-      event => document.activeElement === this.element && event.preventDefault(),
-    );
+    const keepFocus = (event: Event) => document.activeElement === this.element && event.preventDefault();
+    area.addEventListener('click', event => this.tap(event));
+    area.addEventListener('mousedown', keepFocus);
+    // A long text takes the finger in order to scroll; a tap on it is still the stage's.
+    const isOnText = ({ target }: Event) => target instanceof DialogueElement;
+    overlay.layer.addEventListener('click', event => isOnText(event) && this.tap(event));
+    overlay.layer.addEventListener('mousedown', event => isOnText(event) && keepFocus(event));
     overlay.layer.append(this.element);
   }
 

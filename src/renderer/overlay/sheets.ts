@@ -11,6 +11,7 @@ import dialogue from './sheets/default/dialogue.css?inline';
 import message from './sheets/default/message.css?inline';
 import question from './sheets/default/question.css?inline';
 import dropoffAnalytics from './sheets/dropoff-analytics.css?inline';
+import longText from './sheets/long-text.css?inline';
 import mirevaleChoiceAnswer from './sheets/mirevale/choice-answer.css?inline';
 import mirevaleCommentsButton from './sheets/mirevale/comments-button.css?inline';
 import mirevaleDialogue from './sheets/mirevale/dialogue.css?inline';
@@ -24,7 +25,8 @@ function parse(text: string): CSSStyleSheet {
 }
 
 const common = parse(base);
-const text = [common, parse(dialogue)];
+const scrolling = parse(longText);
+const text = [common, scrolling, parse(dialogue)];
 const answer = [common, parse(answerStates)];
 const clicks = [common, parse(clickArea)];
 const statistics = [common, parse(dropoffAnalytics)];
@@ -44,7 +46,7 @@ const DefaultOverlaySheets = {
 };
 export type SheetName = keyof typeof DefaultOverlaySheets;
 
-const panel = [common, parse(mirevaleDialogue)];
+const panel = [common, scrolling, parse(mirevaleDialogue)];
 
 /** The partner brand's books have a look of their own: a dark panel, a name banner, bands for answers. */
 const MirevaleOverlaySheets: Record<SheetName, CSSStyleSheet[]> = {

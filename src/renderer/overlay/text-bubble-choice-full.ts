@@ -11,6 +11,7 @@ import type {
 import { ChoiceElement } from './choice-element';
 import { CommentsCountElement } from './comments-count-element';
 import { DialogueElement } from './dialogue-element';
+import { isLongAnswer } from './long-texts';
 import { lookOfAnswers } from './looks';
 import type { Overlay } from './overlay';
 import { OverlayGroup } from './overlay-group';
@@ -26,7 +27,7 @@ const takesPlace = ({ isHidden, isChoiceMemoryDebug }: TextBubbleAnswer) => !isH
 const listStyle = (isMultiplayer: boolean) => `
   inset: auto 0 calc(${isMultiplayer ? 10 : 0} * var(--nrv-vh));
   height: calc(51 * var(--nrv-vw) + 5 * var(--nrv-vh) + var(--nrv-inset, env(safe-area-inset-bottom, 0px)));
-  box-sizing: border-box; padding-bottom: calc(5 * var(--nrv-vh));
+  box-sizing: border-box; padding: calc(${isMultiplayer ? 3 : 0} * var(--nrv-vw)) 0 calc(5 * var(--nrv-vh));
   overflow: hidden auto; overscroll-behavior: contain; pointer-events: auto;`;
 
 /**
@@ -181,14 +182,18 @@ export class TextBubbleChoiceFull {
     }
     ready?.group.remove();
     this.buttons = this.createButtons(answers, settings);
-    if (answers.filter(takesPlace).length > PLACES)
-      this.answerGroup = new OverlayGroup(this.group.element, false);
+    if (this.needsList(answers)) this.answerGroup = new OverlayGroup(this.group.element, false);
     this.arrange(this.buttons, this.answerGroup ?? this.group);
   }
 
-  /** More answers than places make a list that scrolls. */
+  /** More answers than places, or one too long for its place. An editor's text fields scroll by themselves. */
+  private needsList(answers: TextBubbleAnswer[]) {
+    const placed = answers.filter(takesPlace);
+    return placed.length > PLACES || (this.record.isVisibleText !== false && placed.some(isLongAnswer));
+  }
+
   private arrange(buttons: ChoiceElement[], { element }: OverlayGroup) {
-    if (buttons.filter(({ answer }) => takesPlace(answer)).length > PLACES) {
+    if (this.needsList(buttons.map(({ answer }) => answer))) {
       element.style.cssText += listStyle(this.overlay.isMultiplayer);
       for (const button of buttons) button.classList.add('is-listed');
     }
