@@ -6,6 +6,7 @@ import { SHELVES } from './driver/discovery';
 import { copyTemplate } from './driver/editor';
 import type { Phone } from './driver/phone';
 import { hostRoom, playerIdOf, roomPhone } from './driver/room-phones';
+import { until, within } from './driver/until';
 import { openPhone } from './journey';
 
 const [{ record: book, episodes }] = sampleLibrary() as [ReturnType<typeof sampleLibrary>[number]];
@@ -97,3 +98,32 @@ test.each(Object.entries(GROUPS))(
   },
   180_000,
 );
+
+test('a step back closes the phone’s sheet, then the page, and only then changes the screen', async () => {
+  const phone = await openPhone({ services: { community: true } });
+  const { page } = phone;
+  await phone.goto('/#friends');
+  await page.locator('.friends-screen').waitFor();
+  await phone.goto(`/#player_profile/${author.playerId}`);
+  const profile = page.locator('nrv-viewmanagerpage');
+  await profile.getByText(author.name).first().waitFor();
+  await page.waitForURL(/#showcase/);
+  const address = page.url();
+  const sheet = page.getByRole('dialog', { name: 'Share' });
+  const stepBack = () => page.evaluate(() => history.back());
+
+  for (const goBack of [() => phone.fire('backbutton'), stepBack]) {
+    // A tap soon after the last share is taken for a double tap.
+    await until('the share sheet', async () => {
+      if (!(await sheet.count())) await phone.button('Share profile').dispatchEvent('click');
+      return within(3000, () => sheet.isVisible());
+    });
+    await goBack();
+    await sheet.waitFor({ state: 'detached' });
+  }
+  await stepBack();
+  await profile.waitFor({ state: 'detached' });
+  expect([page.url(), await page.locator('.friends-screen').isVisible()]).toEqual([address, false]);
+  await stepBack();
+  await page.locator('.friends-screen').waitFor();
+});

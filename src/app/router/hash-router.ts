@@ -1,3 +1,5 @@
+import { BrowserBack } from './browser-back';
+
 export type RouteHandler = (...parameters: (string | null)[]) => unknown;
 export type RouteTable = readonly (readonly [pattern: string, handler: RouteHandler])[];
 
@@ -41,7 +43,8 @@ export class HashRouter {
 
   /** Handles the present route and from now on every change. Tells whether a route matched. */
   start(): boolean {
-    window.addEventListener('hashchange', () => this.handle());
+    const browserBack = new BrowserBack();
+    window.addEventListener('hashchange', event => browserBack.hasUndone(event) || this.handle());
     return this.handle();
   }
 

@@ -38,6 +38,8 @@ export function routeTable(view: AppView): RouteTable {
   };
   const playerProfile = (playerId: Segment) => {
     if (sameId(playerId, app.user.id)) return view.showProfileScreen();
+    // Or every step back from the landing screen would open the profile again.
+    view.router.replace('');
     void view.showMainScreen();
     return app.viewPlayerProfile(playerId);
   };

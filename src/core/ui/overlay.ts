@@ -28,6 +28,9 @@ const FOCUSABLE =
 
 const open: Overlay[] = [];
 
+/** Whether something lies over the screen that waits for the user to leave it. */
+export const isScreenCovered = () => open.some(({ leavesFocus }) => !leavesFocus);
+
 function onKeyDown(event: KeyboardEvent) {
   const front = open.at(-1);
   if (front && event.key === 'Tab' && !event.defaultPrevented) keepFocus(front.element, event);

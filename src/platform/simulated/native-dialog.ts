@@ -18,6 +18,9 @@ const STYLE = `
   button.card b { display: block; }
 `;
 
+/** The modal sheets that were shown, the newest last. */
+let modals: HTMLDialogElement[] = [];
+
 /** A sheet of the phone, drawn by the page: light, plain and above everything of the app. */
 export class NativeDialog {
   readonly el = document.createElement('dialog');
@@ -53,13 +56,28 @@ export class NativeDialog {
   /** Resolves with the answer, which is empty when the sheet was dismissed. */
   show(isModal = true): Promise<string> {
     document.body.append(this.host);
-    if (isModal) this.el.showModal();
+    const showing = new AbortController();
+    if (isModal) this.showModal(showing.signal);
     else this.el.show();
     return new Promise(resolve => {
       this.el.addEventListener('close', () => {
+        showing.abort();
         this.host.remove();
         resolve(this.el.returnValue);
       });
     });
+  }
+
+  /** As on a phone, the back button belongs to the sheet in front, and the app hears nothing of it. */
+  private showModal(signal: AbortSignal) {
+    this.el.showModal();
+    const goBack = (event: Event) => {
+      const front = modals.findLast(({ open }) => open);
+      if (front !== this.el) return;
+      event.stopImmediatePropagation();
+      front.close();
+    };
+    modals = [...modals.filter(({ open }) => open), this.el];
+    window.addEventListener('backbutton', goBack, { capture: true, signal });
   }
 }
