@@ -13,6 +13,7 @@ import {
 } from './driver/account';
 import type { Phone } from './driver/phone';
 import type { StandIn } from './driver/stand-in';
+import { until, within } from './driver/until';
 import { openPhone } from './journey';
 
 const EMAIL = 'mina@example.com';
@@ -185,6 +186,16 @@ test('a sign-in by code to an address with another player asks which one goes on
 
   await see(phone, 'Select a User');
   await page.keyboard.press('Escape');
+  // Each picture leads to its own player, also that of this phone's guest.
+  const profile = page.locator('nrv-viewmanagerpage');
+  await until('the guest’s profile', async () => {
+    if (await profile.count()) return true;
+    await page.getByLabel('Profile of Reader1').dispatchEvent('click');
+    return within(500, async () => (await profile.count()) > 0);
+  });
+  await profile.getByText('Reader1').first().waitFor();
+  await phone.fire('backbutton');
+  await profile.waitFor({ state: 'detached' });
   const select = page.locator('.select-user li', { hasText: 'Mina' }).getByText('SELECT');
   standIn.answerNext('/setPrimaryUser', { status: 500 });
   // The dialog ignores taps while it appears. Looking and tapping are one step, so that only one tap counts.

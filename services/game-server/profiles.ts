@@ -1,5 +1,5 @@
 import type { FollowListEntry, PatronListEntry, ProfilesApi } from '../../contracts/game-server/profiles';
-import { accountsOf, creatorIdOf, playersOfAccount } from '../accounts';
+import { type Account, accountsOf, creatorIdOf, playersOfAccount } from '../accounts';
 import { commentBansOf } from '../comments/messages';
 import { checked, count, id, text } from '../plumbing/checks';
 import { type Handlers, Refusal } from '../plumbing/framework';
@@ -30,6 +30,14 @@ function personOf(state: State, { profilePlayerId, creatorId, norvanId }: Named)
   const person = personWithId(state, playerId ?? '');
   if (!person) throw new Refusal(404, 'There is no such player.');
   return person;
+}
+
+/** Until an account's owner has chosen its main player, they see each of its players as it is. */
+function candidateOf(state: State, account: Account, { profilePlayerId }: Named) {
+  const playerId = profilePlayerId?.toLowerCase() ?? '';
+  const isCandidate = !account.isMainChosen && playersOfAccount(state, account.uuid).includes(playerId);
+  const player = isCandidate ? playersOf(state).get(playerId) : undefined;
+  return player && { account, player, name: player.name, creatorId: creatorIdOf(account) };
 }
 
 const pictureOf = ({ player, account }: Person) => player?.avatarUrl || account?.imageUrl || '';
@@ -74,7 +82,7 @@ export const profiles = {
   '/getPlayerProfile': checked({ ...owner, norvanId: id.nullish() }, call => {
     const { state } = call;
     const viewer = callerOf(call);
-    const person = personOf(state, call.body);
+    const person = candidateOf(state, viewer.account, call.body) ?? personOf(state, call.body);
     const { player, account, creatorId } = person;
     const key = player?.playerId ?? creatorKey(creatorId ?? 0);
     const history = player?.gameData.user?.history;
