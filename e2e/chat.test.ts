@@ -137,3 +137,27 @@ test("a room's chat follows into the story, and a refusing chat keeps nobody out
   await guest.close();
   await hostRoom(await roomPhone(standIn, 'Lou'), WITH_ALERT);
 });
+
+test('messages that arrive after their failure leave the composer again', async () => {
+  const phone = await (await openStandIn({ community: true })).phone({ open: false });
+  const chat = chatOn(phone);
+  const held: (() => void)[] = [];
+  await phone.page.routeWebSocket(/chat\/socket/, socket => {
+    const server = socket.connectToServer();
+    socket.onMessage(packet =>
+      String(packet).includes('sendMessage') ? held.push(() => server.send(packet)) : server.send(packet),
+    );
+  });
+  await phone.goto();
+  await phone.waitForLanding();
+  await phone.tap('Chat');
+  await chat.open('The Lounge');
+  await chat.send('First try');
+  await chat.send('Second try');
+  await poll(() => chat.field.inputValue()).toBe('Second try\nFirst try');
+
+  held[0]!();
+  await poll(() => chat.field.inputValue()).toBe('Second try');
+  held[1]!();
+  await poll(() => chat.field.inputValue()).toBe('');
+});

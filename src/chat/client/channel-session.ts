@@ -41,10 +41,10 @@ export class ChannelSession {
   failures: Message[] = [];
   /** The times between which messages were unread at the opening. */
   unread: { after: string; until: string } | undefined = undefined;
+  /** A send without an answer may still arrive: its repetition takes the same id. */
+  unanswered: (Draft & { id: string; content: string })[] = [];
   private readonly scope = new Scope();
   private readonly typingEnds = new Map<string, () => void>();
-  /** A send without an answer may have arrived: its repetition takes the same id. */
-  private unanswered: { id: string; content: string } | undefined;
   /** A room's message events that wait to be shown together; none while the chat is quiet. */
   private batch: ChatEvent[] | undefined;
   private isMarkingRead = false;
@@ -63,6 +63,7 @@ export class ChannelSession {
       menuMessage: observableRef,
       editedMessage: observableRef,
       failures: observableRef,
+      unanswered: observableRef,
       unread: observableRef,
       apply: action,
       closeThread: action,
@@ -140,8 +141,8 @@ export class ChannelSession {
   async doSendMessageRequest({ mentioned, quoted, ...draft }: Draft) {
     const { client, channel, store } = this;
     const content = JSON.stringify([draft, quoted?.id]);
-    const id = this.unanswered?.content === content ? this.unanswered.id : crypto.randomUUID();
-    this.unanswered = undefined;
+    const id = this.unanswered.find(send => send.content === content)?.id ?? crypto.randomUUID();
+    this.forgetUnanswered(id);
     const list = draft.parent_id ? this.thread : this.list;
     const own: Message = {
       ...draft,
@@ -175,13 +176,24 @@ export class ChannelSession {
     }
     this.failures = [...this.failures, answer];
     if (isCommandSuccessful(answer.code)) return true;
-    if (answer.error?.status === 0) this.unanswered = { id, content };
+    if (answer.error?.status === 0)
+      this.unanswered = [...this.unanswered, { ...draft, mentioned, quoted, id, content }];
     const key = this.draftKey(draft.parent_id);
     store.setEditMessageTextByChannel(
       key,
       [store.getEditMessageTextByChannel(key), draft.text].filter(Boolean).join('\n'),
     );
     return false;
+  }
+
+  /** The sends of a composer that were given up for lost, and whose messages have come after all. */
+  lateArrivals(parentId?: string) {
+    const list = parentId ? this.thread : this.list;
+    return this.unanswered.filter(send => send.parent_id === parentId && list?.find(send.id));
+  }
+
+  forgetUnanswered(id: string) {
+    this.unanswered = this.unanswered.filter(send => send.id !== id);
   }
 
   /** Brings every copy of a message up to date. */

@@ -74,6 +74,18 @@ export class ComposerStore {
     this.text = this.text ? `${text}\n${this.text}` : text;
   }
 
+  /** What came back from a failed send leaves again once its message has arrived; lines edited since stay. */
+  withdrawArrived() {
+    const { session, uploads } = this;
+    for (const { id, text, attachments = [], quoted } of session.lateArrivals(this.place.parentId)) {
+      session.forgetUnanswered(id);
+      this.text = `\n${this.text}\n`.replace(`\n${text}\n`, '\n').slice(1, -1);
+      for (const item of uploads.items)
+        if (attachments.some(({ image_url }) => image_url === item.address)) uploads.remove(item.id);
+      if (!this.text && quoted?.id === session.quotedMessage?.id) session.quotedMessage = undefined;
+    }
+  }
+
   /** At the caret, or in place of a stretch. */
   insertText(text: string, start = this.field?.selectionStart ?? 0, end = this.field?.selectionEnd ?? 0) {
     if (!this.field) return;

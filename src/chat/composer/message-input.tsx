@@ -103,6 +103,10 @@ export const MessageInput = observer(({ sendKey, parentId, focus }: MessageInput
     composer.restore(store.getEditMessageTextByChannel(draftKey));
     store.setEditMessageTextByChannel(draftKey, '');
   });
+  const hasArrived = session.lateArrivals(parentId).length > 0;
+  useEffect(() => {
+    if (hasArrived) composer.withdrawArrived();
+  });
   useEffect(() => () => composer.tellTyping(false), [composer]);
 
   return (
