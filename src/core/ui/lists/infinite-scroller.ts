@@ -258,6 +258,11 @@ export class InfiniteScroller<Item = unknown> {
   }
 
   private attachContent() {
+    // Before any element is made: items that are there already need no tombstones.
+    if (this.seedData && this.needsItems) {
+      this.take(this.seedData);
+      this.seedData = undefined;
+    }
     this.attachNodes(this.releaseNodes());
     this.measure();
     this.place();
@@ -374,21 +379,18 @@ export class InfiniteScroller<Item = unknown> {
     if (this.scrollRunway_) this.scrollRunway_.style.transform = `translateY(${this.scrollRunwayEnd_ - 1}px)`;
   }
 
-  private maybeRequestContent() {
-    const { index } = this;
-    if (this.requestInProgress_ || !this.scrollerIsValid(index)) return;
-    const isNeeded =
+  private get needsItems() {
+    return (
+      this.scrollerIsValid(this.index) &&
       this.lastAttachedItem_ > this.loadedItems_ &&
-      this.loadedItems_ < this.source_.getMessageCount(this.type);
-    if (!isNeeded) return;
-    if (this.seedData) {
-      const seeds = this.seedData;
-      this.seedData = undefined;
-      this.addContent(index, seeds);
-    } else if (this.emptyPages < EMPTY_PAGES) {
-      this.requestInProgress_ = true;
-      void this.request(index);
-    }
+      this.loadedItems_ < this.source_.getMessageCount(this.type)
+    );
+  }
+
+  private maybeRequestContent() {
+    if (this.requestInProgress_ || !this.needsItems || this.emptyPages >= EMPTY_PAGES) return;
+    this.requestInProgress_ = true;
+    void this.request(this.index);
   }
 
   private async request(scrollIndex: number) {
@@ -408,12 +410,16 @@ export class InfiniteScroller<Item = unknown> {
 
   private addContent(scrollIndex: number, answer: readonly Item[] | null | undefined) {
     if (!this.scrollerIsValid(scrollIndex) || !Array.isArray(answer)) return;
-    this.emptyPages = answer.length ? 0 : this.emptyPages + 1;
-    for (const data of answer) {
+    this.take(answer);
+    this.attachContent();
+  }
+
+  private take(page: readonly Item[]) {
+    this.emptyPages = page.length ? 0 : this.emptyPages + 1;
+    for (const data of page) {
       if (this.items_.length <= this.loadedItems_) this.addItem_();
       this.items_[this.loadedItems_++]!.data = data;
     }
-    this.attachContent();
   }
 
   private addItem_() {
