@@ -97,6 +97,8 @@ export abstract class PeopleListView implements PageView<PeopleListState>, Infin
   private readonly entryOfRow = new WeakMap<Element, ListEntry>();
   private readonly loading = new Latest();
   private scroller: InfiniteScroller<number> | undefined;
+  /** The rows of the list before: every letter of a search starts a new list. */
+  private spareRows: HTMLElement[] = [];
   private scope = new Scope();
 
   /** Draws the tab row from `data`. */
@@ -171,7 +173,7 @@ export abstract class PeopleListView implements PageView<PeopleListState>, Infin
     return El('div', 'person-row tombstone');
   }
 
-  render(place: number, row = createElement(personRow())) {
+  render(place: number, row = this.spareRows.pop() ?? createElement(personRow())) {
     const entry = this.activeData[place - 1] ?? {};
     const { player_id, creator_id, anonymousCount, username = '' } = entry;
     const isSomebody = Boolean(player_id || creator_id);
@@ -249,11 +251,13 @@ export abstract class PeopleListView implements PageView<PeopleListState>, Infin
   private show(entries: ListEntry[], state: HTMLElement | '') {
     this.activeData = entries;
     this.part('people-list__state').replaceChildren(state);
-    this.rows.replaceChildren();
+    this.spareRows = [...this.rows.querySelectorAll<HTMLElement>('.person-row:not(.tombstone)')];
     this.rows.scrollTop = 0;
+    this.rows.replaceChildren();
     const run = [this.rows, this, INFINITE_SCROLLER_TYPE.LIMITED_ITEMS, this.places] as const;
     if (this.scroller) this.scroller.restart(...run);
     else this.scroller = new InfiniteScroller(...run);
+    this.spareRows = [];
   }
 
   private showFollow(row: Element) {
