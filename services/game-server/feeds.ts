@@ -1,7 +1,7 @@
 import { z } from 'zod';
 import type { BookFeedData, ContentApi } from '../../contracts/game-server/content';
 import type { LibraryBook } from '../../library/compiler/load-library';
-import { allEpisodes, bookOf, catalogue, episodeOf } from '../catalogue';
+import { allEpisodes, catalogue, episodeOf } from '../catalogue';
 import { commentCountOfBook, likeCountOfBook } from '../comments/counts';
 import { checked, count, id, text } from '../plumbing/checks';
 import type { Handlers } from '../plumbing/framework';
@@ -9,7 +9,7 @@ import { type State, table } from '../plumbing/state';
 import { playerIdOfAuthor, playerOf, playersOf } from './players';
 import { favoritesOf, followsOf } from './preferences';
 import { shareTemplate } from './share-templates';
-import { STREAM_SHARE } from './story-map';
+import { revenueSharesOf } from './story-map';
 
 /** How often each book was shared. */
 const sharesOf = table<number>('shares');
@@ -19,7 +19,8 @@ const favoriteCount = (state: State, bookId: string) => favoritesOf(state).count
 export const lastRelease = ({ record }: LibraryBook) =>
   Math.max(...record.episodes.map(({ createdAt }) => Date.parse(createdAt)));
 
-function feedDataOf(state: State, { record, spinOffOf }: LibraryBook): BookFeedData {
+function feedDataOf(state: State, book: LibraryBook): BookFeedData {
+  const { record } = book;
   const authorPlayerId = playerIdOfAuthor(state, record.author.id);
   return {
     storyUuid: record.id,
@@ -29,8 +30,7 @@ function feedDataOf(state: State, { record, spinOffOf }: LibraryBook): BookFeedD
     favorites: favoriteCount(state, record.id),
     authorPlayerId,
     authorAvatarUrl: authorPlayerId && playersOf(state).get(authorPlayerId)?.avatarUrl,
-    revenueShare: STREAM_SHARE,
-    revenueSpinOffShare: spinOffOf ? bookOf(state, spinOffOf).royalty : 0,
+    ...revenueSharesOf(state, book),
   };
 }
 

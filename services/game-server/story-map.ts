@@ -1,5 +1,6 @@
 import type { ContentApi } from '../../contracts/game-server/content';
-import { catalogue } from '../catalogue';
+import type { LibraryBook } from '../../library/compiler/load-library';
+import { bookOf, catalogue } from '../catalogue';
 import { checked, text } from '../plumbing/checks';
 import type { Handlers } from '../plumbing/framework';
 import type { State } from '../plumbing/state';
@@ -7,6 +8,12 @@ import { playerOf } from './players';
 
 /** The author's share of the hearts that a live room collects. */
 export const STREAM_SHARE = 0.3;
+
+/** A spin-off also owes a share to the author of its template. */
+export const revenueSharesOf = (state: State, { spinOffOf }: LibraryBook) => ({
+  revenueShare: STREAM_SHARE,
+  revenueSpinOffShare: spinOffOf ? bookOf(state, spinOffOf).royalty : 0,
+});
 
 const storyIdOf = (state: State, bookId: string, episodeId: string) =>
   catalogue(state)
@@ -37,6 +44,7 @@ export const storyMap = {
   '/getStoryAttributionData': checked({ storyUid: text(), episodeUid: text() }, call => {
     playerOf(call);
     const storyId = storyIdOf(call.state, call.body.storyUid, call.body.episodeUid);
-    return storyId === undefined ? [] : [{ storyId, revenueShare: STREAM_SHARE, revenueSpinOffShare: 0 }];
+    if (storyId === undefined) return [];
+    return [{ storyId, ...revenueSharesOf(call.state, bookOf(call.state, call.body.storyUid)) }];
   }),
 } satisfies Handlers<ContentApi>;
