@@ -10,6 +10,7 @@ import { SessionChrome } from '../session-chrome';
 /** How the video channel arranges itself for a player who joins it late. */
 const JOINING_VIDEO_MODE = 1;
 
+/** Tells whether the player allowed camera and microphone. */
 async function joinVideo() {
   const { video } = room;
   addBreadcrumb('MP Join button clicked');
@@ -17,8 +18,10 @@ async function joinVideo() {
   app.Managers.analytics.logEvent('video_chat_start_pressed', tap);
   if (!room.isMutedByHost) video.muteAudio(false);
   if (video.isVideoMuted()) video.muteVideo();
-  if ((await video.requestPermissions()) && room.multiplayerId)
+  if (!(await video.requestPermissions())) return false;
+  if (room.multiplayerId)
     video.joinChannel(`room${room.multiplayerId}`, app.user.id, room.canBroadcast, JOINING_VIDEO_MODE);
+  return true;
 }
 
 /** The room's controls and panels on the story screen, until the scope ends. */
@@ -43,13 +46,18 @@ export function createStoryChrome(
     onNewHost,
   });
   const { controls } = chrome;
+  const showVideoButtons = (isInVideo: boolean) => {
+    setShown(controls.button('join'), !isInVideo);
+    controls.el.classList.toggle('is-outside-video', !isInVideo);
+  };
   const update = () => {
-    setShown(controls.button('join'), !room.video.joined);
-    controls.el.classList.toggle('is-outside-video', !room.video.joined);
+    showVideoButtons(room.video.joined);
     topPanel.setMyProgressVisibility();
   };
   onRoomChange(scope, update);
   update();
-  scope.listen(controls.button('join'), 'click', joinVideo);
+  scope.listen(controls.button('join'), 'click', async () => {
+    if (await joinVideo()) showVideoButtons(true);
+  });
   return chrome;
 }
