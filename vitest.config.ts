@@ -5,6 +5,11 @@ import { findBrowser } from './scripts/find-browser.mjs';
 export default defineConfig({
   define: { __DEVELOPMENT__: 'true' },
   test: {
+    // Only a failure waits this long; a busy machine must not be one.
+    expect: { poll: { timeout: 30_000 } },
+    testTimeout: 90_000,
+    hookTimeout: 90_000,
+    setupFiles: 'scripts/patient-waits.ts',
     projects: [
       {
         extends: true,
@@ -38,10 +43,7 @@ export default defineConfig({
           name: 'e2e',
           environment: 'node',
           include: ['e2e/**/*.test.ts'],
-          // Only a failure waits this long; a busy machine must not be one.
-          expect: { poll: { timeout: 30_000 } },
-          testTimeout: 180_000,
-          hookTimeout: 60_000,
+          testTimeout: 480_000,
         },
       },
     ],

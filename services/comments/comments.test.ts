@@ -19,7 +19,7 @@ const list = async (player: WirePlayer, sort = 'new') =>
 
 beforeAll(async () => {
   servers = await startServices({ state: 'memory', community: true });
-}, 60_000);
+});
 afterAll(() => servers.stop());
 
 const ban = ({ playerId }: WirePlayer) => commentBansOf(servers.state).set(playerId, true);

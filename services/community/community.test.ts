@@ -17,7 +17,7 @@ const { id: bookId, author } = sampleLibrary()[0]!.record;
 beforeAll(async () => {
   servers = await startServices({ state: 'memory', community: true });
   community = servers.community as Community;
-}, 60_000);
+});
 afterAll(() => servers.stop());
 
 it('makes players with names of their own, levels and a past', () => {
@@ -33,7 +33,7 @@ it('makes players with names of their own, levels and a past', () => {
   expect(data.completedEpisodes).not.toEqual([]);
 });
 
-it('fills a database once', { timeout: 60_000 }, async () => {
+it('fills a database once', async () => {
   const state = mkdtempSync(join(tmpdir(), 'norvan-'));
   onTestFinished(() => rmSync(state, { recursive: true }));
   const first = await startServices({ state, community: true });

@@ -3,9 +3,7 @@ import { competitorsOf } from '../live/competition';
 import { startServices } from '../plumbing/start';
 import { wirePlayer } from '../testing/wire-player';
 
-it('has a competition about to begin, whose sample players drop out one by one', {
-  timeout: 60_000,
-}, async () => {
+it('has a competition about to begin, whose sample players drop out one by one', async () => {
   const services = await startServices({ state: 'memory', community: true });
   onTestFinished(() => services.stop());
   const { rooms } = services;

@@ -129,7 +129,7 @@ it('judges answers by the episode, and pays the survivors of the first game once
     await forger.ask('vote_v2', { ...round, answer: 0, isGood: true });
     expect(await late.ask('vote_v2', { ...round, answer: 1 })).toBe(game === 0 ? 403 : 200);
     await host.ask('startVoteTimer_v2', round);
-    await expect.poll(() => host.heard('voteEnd'), { timeout: 5000 }).toHaveLength(game + 1);
+    await expect.poll(() => host.heard('voteEnd')).toHaveLength(game + 1);
     await advance('light', content.branches.light!.steps.length);
     await host.ask('enterLeaderboard');
     const { body } = await host.post('/getMultiplayerLeaderboard', { multiplayerId: room });

@@ -9,7 +9,7 @@ let players = 0;
 
 beforeAll(async () => {
   servers = await startServices({ state: 'memory', community: true });
-}, 60_000);
+});
 afterAll(() => servers.stop());
 
 async function newPlayer() {

@@ -4,7 +4,7 @@ import { count, id } from '../plumbing/checks';
 import { fromHost, fromMember, type LivePart, refuse } from './commands';
 import { type Member, type Room, tell } from './room';
 
-const VOTE_TIME = 10_000;
+export const VOTE_TIME = 10_000;
 
 /** The vote on one decision. */
 interface Ballot {

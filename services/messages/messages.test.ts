@@ -10,7 +10,7 @@ let services: RunningServices;
 let players = 0;
 beforeAll(async () => {
   services = await startServices({ state: 'memory', community: true });
-}, 60_000);
+});
 afterAll(() => services.stop());
 
 const newPlayer = () => wirePlayer(services, `player-${++players}`);

@@ -124,9 +124,7 @@ it('says so when the database is damaged', () => {
   expect(() => new State(folder)).toThrow(/can't be opened: delete the folder/);
 });
 
-it('lets no second server into its folder, and has an answered save after being killed', {
-  timeout: 60_000,
-}, async () => {
+it('lets no second server into its folder, and has an answered save after being killed', async () => {
   const folder = temporaryFolder();
   const server = spawn(
     process.execPath,

@@ -6,10 +6,8 @@ import { type RunningServices, startServices } from '../../plumbing/start';
 let services: RunningServices;
 beforeAll(async () => {
   services = await startServices({ state: 'memory', community: true });
-}, 60_000);
+});
 afterAll(() => services.stop());
-
-const until = (check: () => unknown) => vi.waitUntil(check, { timeout: 10_000 });
 
 it('keeps two rooms while somebody looks, starts the waiting one for a real player, and then sleeps', async () => {
   const timers = holdTimers();
@@ -21,31 +19,31 @@ it('keeps two rooms while somebody looks, starts the waiting one for a real play
   const waiting = lobbies.find(lobby => !lobby.started)!.sessionId;
   await player.join(waiting);
   await timers.elapse(10_000);
-  await until(async () => (await player.heard('multiplayerStarted')).length);
-  await until(async () => (await list()).some(lobby => !lobby.started));
+  await vi.waitUntil(async () => (await player.heard('multiplayerStarted')).length);
+  await vi.waitUntil(async () => (await list()).some(lobby => !lobby.started));
 
   player.socket.disconnect();
-  await until(() => !services.rooms.get(waiting));
+  await vi.waitUntil(() => !services.rooms.get(waiting));
   await timers.elapse(60_000);
-  await until(() => services.rooms.io.sockets.sockets.size === 0);
+  await vi.waitUntil(() => services.rooms.io.sockets.sockets.size === 0);
   expect([services.rooms.all, timers.pending.size]).toEqual([[], 0]);
-}, 30_000);
+});
 
 it('keeps a lonely host company, and agrees to the camera and to the host’s role', async () => {
   const timers = holdTimers();
   const host = await LivePlayer.connect(services.address);
   const room = services.rooms.get((await host.join())!)!;
   await timers.elapse(5000);
-  await until(() => room.members.size === 3);
+  await vi.waitUntil(() => room.members.size === 3);
   const shy = [...room.members.values()].find(member => member.cameraPermission === 0)!;
 
   await host.ask('requestVideoPermission', { targetPlayerId: shy.playerId });
   await timers.elapse(1500);
-  await until(() => shy.cameraPermission === 1);
+  await vi.waitUntil(() => shy.cameraPermission === 1);
   await host.ask('makePlayerHost', { targetPlayerId: shy.playerId });
   await timers.elapse(1500);
-  await until(() => room.hostId === shy.playerId);
+  await vi.waitUntil(() => room.hostId === shy.playerId);
 
   host.socket.disconnect();
-  await until(() => !services.rooms.get(room.id));
-}, 30_000);
+  await vi.waitUntil(() => !services.rooms.get(room.id));
+});

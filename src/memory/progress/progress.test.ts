@@ -102,9 +102,9 @@ async function endUnsaved() {
 it('sends the choices and the end that were lost by itself, without the places in between', async () => {
   await endUnsaved();
   servers.rehearsal.reset();
-  await vi.waitFor(() => expect(saves()).toHaveLength(2), 20_000);
+  await vi.waitFor(() => expect(saves()).toHaveLength(2));
   expect(saves().map(({ body }) => body)).toMatchObject([{ branchName: 'choice' }, { isFinal: true }]);
-}, 30_000);
+});
 
 it('goes on from an unsent end after a restart, even while the engine still takes no save', async () => {
   await endUnsaved();

@@ -28,9 +28,8 @@ const manager = new RewardCodeManager(norvanStorage);
 
 /** The text of the next reward dialog, which is closed. */
 async function nextReward() {
-  const dialog = await vi.waitUntil(
-    () => [...openModals].find(({ $modal }) => $modal.matches('.reward-modal')),
-    10_000,
+  const dialog = await vi.waitUntil(() =>
+    [...openModals].find(({ $modal }) => $modal.matches('.reward-modal')),
   );
   dialog.close(undefined, true);
   return dialog.$modal.textContent;
@@ -72,7 +71,7 @@ test('an invitation outlives a bad network and a broken record, and is granted o
 
 test('the redeem dialog says why a code failed, and shows what the right one gave', async () => {
   const redeemed = manager.openRedeemModal();
-  const { $modal } = await vi.waitUntil(() => [...openModals].find(dialog => !dialog._isAnimating), 10_000);
+  const { $modal } = await vi.waitUntil(() => [...openModals].find(dialog => !dialog._isAnimating));
   const submit = async (code: string) => {
     await userEvent.fill($modal.querySelector('input')!, code);
     await userEvent.keyboard('{Enter}');

@@ -126,7 +126,7 @@ it.each<[Case, string, string]>([
   await askBackButtonHook();
   await expect.poll(() => document.body.textContent).toContain(question);
   expect(places).toEqual([]);
-  await expect.poll(() => askBackButtonHook().then(() => play.isOver), { timeout: 5000 }).toBe(true);
+  await expect.poll(() => askBackButtonHook().then(() => play.isOver)).toBe(true);
   expect(places.join(', ')).toBe(expected);
 });
 
