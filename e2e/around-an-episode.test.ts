@@ -80,7 +80,7 @@ test('a reader goes back to a choice, gets stars, follows the author and plays o
   await reader.tapAtEnd('Play');
   await expect.poll(() => lastSave(phone)!.episodeId).not.toBe(first);
   expect(lastSave(phone)!.state).toMatchObject({ chalk: true, spark: Number(spark) });
-}, 180_000);
+});
 
 test('back offers other books; a finished episode is replayed for fun, then for good', async () => {
   const phone = await openPhone({ context: { reducedMotion: 'reduce' } });
@@ -98,17 +98,8 @@ test('back offers other books; a finished episode is replayed for fun, then for 
 
   const replay = async (mode: string) => {
     await findPlayButton(page, TITLE);
-    await expect
-      .poll(async () => {
-        if (await phone.button(mode).isVisible()) return true;
-        await page
-          .locator('.episode-page')
-          .getByText('Replay')
-          .first()
-          .click({ timeout: 1000 })
-          .catch(() => undefined);
-      })
-      .toBe(true);
+    const button = page.locator('.episode-page').getByText('Replay').first();
+    await phone.tapUntil('the ways to replay', button, () => phone.button(mode).isVisible());
     await phone.tap(mode);
   };
   const saves = standIn.requests('/save').length;
@@ -138,7 +129,7 @@ test('back offers other books; a finished episode is replayed for fun, then for 
   await phone.fire('backbutton');
   await phone.fire('backbutton');
   await page.getByText('Are you sure you want to EXIT the app?').waitFor();
-}, 180_000);
+});
 
 test('at the end of what is written, the reader follows the author and finds another book', async () => {
   const phone = await openPhone();
@@ -156,6 +147,7 @@ test('at the end of what is written, the reader follows the author and finds ano
   await standIn.waitForRequest('/subscribeToCreator');
 
   const title = page.locator('.msc-modal-story-title').nth(1);
+  await expect.poll(() => title.textContent()).not.toBe('');
   const other = await title.textContent();
   await phone.tap(title);
   await expect.poll(() => titleInView(page)).toBe(other);

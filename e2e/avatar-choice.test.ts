@@ -26,12 +26,10 @@ async function cropOwnPicture(phone: Phone) {
   await phone.tap('Upload');
   await pick(phone, await greenPicture(phone));
   await phone.tap('Preview');
-  await expect.poll(() => showsPicture(phone), { timeout: 15_000 }).toBe(true);
+  await expect.poll(() => showsPicture(phone)).toBe(true);
 }
 
-test('the first play of a book asks for an avatar, and the story shows the own picture', {
-  timeout: 120_000,
-}, async () => {
+test('the first play of a book asks for an avatar, and the story shows the own picture', async () => {
   const phone = await openPhone({ stored: { [STYLES]: {} } });
   const { page, reader } = phone;
   await reader.start(BOOK);
@@ -55,7 +53,7 @@ test('the first play of a book asks for an avatar, and the story shows the own p
   // Taps "PLAY".
   await reader.waitForStory();
   await reader.readTo(({ speaker }) => speaker === 'Wren');
-  await expect.poll(() => showsPicture(phone), { timeout: 15_000 }).toBe(true);
+  await expect.poll(() => showsPicture(phone)).toBe(true);
 
   await phone.kill();
   await phone.goto();
@@ -65,7 +63,7 @@ test('the first play of a book asks for an avatar, and the story shows the own p
   await phone.page.locator('.story nrv-dialogue').first().waitFor({ state: 'attached' });
   await reader.waitForStory();
   await reader.readTo(({ speaker }) => speaker === 'Wren');
-  await expect.poll(() => showsPicture(phone), { timeout: 15_000 }).toBe(true);
+  await expect.poll(() => showsPicture(phone)).toBe(true);
   expect(phone.errors).toEqual([]);
 });
 

@@ -36,7 +36,7 @@ test('a payment that fails says so, and one whose answer is lost is honoured', a
   await reader.answer('Take the chalk');
   standIn.answerNext('/payChoiceCost', { status: 500 });
   await reader.answer('Ask Kavi');
-  expect((await reader.look()).dialog).toContain('Something went wrong');
+  await expect.poll(async () => (await reader.look()).dialog).toContain('Something went wrong');
   await phone.closeDialog('OK');
 
   await page.route('**/payChoiceCost', route => route.fetch().then(() => route.abort()));
@@ -55,7 +55,7 @@ test('a balance that fails at the start is not shown as 0, and is asked for unti
   await phone.reader.open(TITLE);
   expect(await phone.page.locator('.story .user-heart-amount').first().textContent()).toBe('…');
   standIn.services.rehearsal.reset();
-  await expect.poll(hearts, { timeout: 30_000 }).toBe('120');
+  await expect.poll(hearts).toBe('120');
 });
 
 test('an outage is told once, and the app logs in by itself when it is over', async () => {

@@ -7,12 +7,10 @@ import { shortenEpisodes, WITH_ALERT } from './driver/short-episodes';
 import { PATIENCE } from './driver/until';
 import { openStandIn } from './journey';
 
-const LONG = { timeout: 180_000 };
 const GONE = { state: 'detached' } as const;
-const poll = <Value>(ask: () => Value | Promise<Value>) => expect.poll(ask, { timeout: PATIENCE });
 afterAll(shortenEpisodes(WITH_ALERT));
 
-test('two players talk in a channel, through a broken connection and a ban', LONG, async () => {
+test('two players talk in a channel, through a broken connection and a ban', async () => {
   const standIn = await openStandIn({ community: true });
   const context = { deviceScaleFactor: 1, permissions: ['clipboard-read', 'clipboard-write'] };
   const [ada, ben] = await Promise.all([
@@ -22,19 +20,15 @@ test('two players talk in a channel, through a broken connection and a ban', LON
   const [adas, bens] = [chatOn(ada), chatOn(ben)];
   await Promise.all([ada.tap('Chat'), ben.tap('Chat')]);
   const badge = bens.row('The Lounge').locator('.group-chat__badge');
-  await poll(() => badge.textContent()).toBe('6');
+  await expect.poll(() => badge.textContent()).toBe('6');
 
   await adas.open('The Lounge');
   await adas.field.fill('Hello @Bened');
   await ada.tap(ada.page.locator('.chat-suggestion', { hasText: 'Benedek' }));
   await adas.field.press('Control+Enter');
-  await poll(() => badge.textContent()).toBe('7');
-  expect(
-    activityOf(standIn.services.state).count({
-      playerId: await playerIdOf(ben),
-      topic: { contains: 'group_chat ' },
-    }),
-  ).toBe(1);
+  await expect.poll(() => badge.textContent()).toBe('7');
+  const mentions = { playerId: await playerIdOf(ben), topic: { contains: 'group_chat ' } };
+  await expect.poll(() => activityOf(standIn.services.state).count(mentions)).toBe(1);
   await bens.open('The Lounge');
   await ben.page.locator('.chat-separator.unread').waitFor();
 
@@ -74,7 +68,7 @@ test('two players talk in a channel, through a broken connection and a ban', LON
   await adas.send('Are you there?');
   await drop(0);
   await bens.message('Good evening').waitFor();
-  await poll(() => ben.page.getByText('Are you there?').count()).toBe(1);
+  await expect.poll(() => ben.page.getByText('Are you there?').count()).toBe(1);
   await adas.choose('Are you there?', 'Delete');
   await bens.message('Are you there?').waitFor(GONE);
 
@@ -98,7 +92,7 @@ test('two players talk in a channel, through a broken connection and a ban', LON
   await ben.page.locator('.group-chat__channel-swipe-area').waitFor(GONE);
 });
 
-test("a room's chat follows into the story, and a refusing chat keeps nobody out", LONG, async () => {
+test("a room's chat follows into the story, and a refusing chat keeps nobody out", async () => {
   const standIn = await openStandIn();
   const [host, guest] = await Promise.all([roomPhone(standIn, 'Hana'), roomPhone(standIn, 'Gil')]);
   const [hosts, guests] = [chatOn(host), chatOn(guest)];
@@ -116,10 +110,9 @@ test("a room's chat follows into the story, and a refusing chat keeps nobody out
       cid: `livestream:${room.channel}`,
       message: { id: text, text },
     });
-  await poll(() => guest.page.locator('.chat-message__text').allTextContents()).toEqual([
-    'Spoiler!',
-    ...burst,
-  ]);
+  await expect
+    .poll(() => guest.page.locator('.chat-message__text').allTextContents())
+    .toEqual(['Spoiler!', ...burst]);
 
   await host.tap('Start Now');
   await host.page.locator('.live-chat-section .chat-list').waitFor({ state: 'attached' });

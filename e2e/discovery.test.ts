@@ -63,7 +63,15 @@ test('words find games, episodes, creators and users, and the results outlast a 
   const { page, standIn } = phone;
   const searches = watchQueries(phone, '/searchByStoryTitle', 'search');
   await openDiscovery(phone);
-  await searchField(phone).pressSequentially('Marrow');
+  // In the page, since a busy driver pauses between two keys for longer than the search waits.
+  await searchField(phone).evaluate(async field => {
+    field.focus();
+    for (const letter of 'Marrow') {
+      const next = new Promise(resolve => setTimeout(resolve, 20));
+      document.execCommand('insertText', false, letter);
+      await next;
+    }
+  });
   await results(phone).toEqual(['The Last Ferry to Marrow']);
   expect(searches).toEqual(['marrow']);
 

@@ -14,4 +14,4 @@ test('every screen fits the smallest phone, and axe-core finds nothing serious o
     await expect.poll(() => accessibilityFaults(phone), { message: name, interval: 500 }).toEqual([]);
     expect(await phone.page.evaluate(() => document.documentElement.scrollWidth), name).toBe(320);
   });
-}, 300_000);
+});

@@ -9,7 +9,10 @@ afterAll(closeBrowsers);
 /** Servers for this test alone. They and their phones end with it. */
 export async function openStandIn(options?: ServicesOptions): Promise<StandIn> {
   const standIn = await StandIn.start(options);
-  onTestFinished(() => standIn.stop());
+  onTestFinished(async ({ task }) => {
+    if (task.result?.state === 'fail') await standIn.keepEvidence(task.name);
+    await standIn.stop();
+  });
   return standIn;
 }
 

@@ -3,7 +3,6 @@ import { playersOf } from '../services/game-server/players';
 import { loggedEvents } from './driver/account';
 import { findCover, titleInView } from './driver/landing';
 import type { Phone } from './driver/phone';
-import { until } from './driver/until';
 import { openPhone } from './journey';
 
 const DARK = 'Nine Minutes of Dark';
@@ -46,13 +45,9 @@ test('a newcomer comes by an invitation, and both get their reward', async () =>
   await phone.tap('Rewards');
   await phone.tap(page.getByRole('tab', { name: 'Giveaways' }));
   await phone.tap(page.getByText('Invite a Friend').first());
-  await until('the share sheet', async () => {
-    await phone
-      .button('Share your invitation')
-      .tap({ timeout: 1000 })
-      .catch(() => undefined);
-    return phone.button('Copy').isVisible();
-  });
+  await phone.tapUntil('the share sheet', phone.button('Share your invitation'), () =>
+    phone.button('Copy').isVisible(),
+  );
   const newcomer = await standIn.phone({ firstRun: true, path: await sharedPath(phone) });
   await phone.tap('Cancel');
   await phone.button('Share your invitation').waitFor({ state: 'detached' });

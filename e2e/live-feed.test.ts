@@ -1,20 +1,27 @@
 import { afterAll, expect, test } from 'vitest';
+import { holdVotes } from '../services/live/testing/held-timers';
 import { FIRST_EPISODE } from '../services/live/testing/live-player';
 import { openDiscovery } from './driver/discovery';
-import { addGuest, flick, joinCard, openLiveFeed, previewText, scriptedRoom } from './driver/live-feed';
+import {
+  addGuest,
+  flick,
+  joinCard,
+  openLiveFeed,
+  previewText,
+  scriptedRoom,
+  withStaleList,
+} from './driver/live-feed';
 import type { Phone } from './driver/phone';
-import { hostRoom, leaveLobby, lobbyStatus, playerIdOf, roomOf, roomPhone } from './driver/room-phones';
+import { hostRoom, leaveLobby, lobbyStatus, playerIdOf, roomOf, roomPhone, vote } from './driver/room-phones';
 import { shortenEpisodes, WITH_ALERT } from './driver/short-episodes';
 import type { StandIn } from './driver/stand-in';
-import { PATIENCE, until, within } from './driver/until';
+import { until, within } from './driver/until';
 import { openStandIn } from './journey';
 
-const LONG = { timeout: 180_000 };
 const FINISHED = 'This stream is finished, start your own!';
 const POLL = 15_000;
 afterAll(shortenEpisodes(WITH_ALERT, FIRST_EPISODE));
 
-const poll = <Value>(ask: () => Value | Promise<Value>) => expect.poll(ask, { timeout: PATIENCE });
 const see = (phone: Phone, text: string) =>
   phone.page.getByText(text).filter({ visible: true }).first().waitFor();
 const counts = ({ page }: Phone) => page.locator('.stream-number').allTextContents();
@@ -22,7 +29,7 @@ const noticeGone = ({ page }: Phone) => page.locator('.modal').waitFor({ state: 
 const newReader = (standIn: StandIn) =>
   roomPhone(standIn, 'Remy', { clock: true, context: { deviceScaleFactor: 1, reducedMotion: 'reduce' } });
 
-test('a reader watches two rooms, joins one, votes, and comes back to the feed', LONG, async () => {
+test('a reader watches two rooms, joins one, votes, and comes back to the feed', async () => {
   const standIn = await openStandIn();
   const waiting = await scriptedRoom(standIn, FIRST_EPISODE, { isStarted: false });
   const hostPhone = await roomPhone(standIn, '<b>Hana');
@@ -51,11 +58,12 @@ test('a reader watches two rooms, joins one, votes, and comes back to the feed',
   await waiting.start();
   await previewText(phone, 'The lights go out.');
   await waiting.advance('door', 0);
-  const vote = { choice: 'door', decision: 1 };
-  standIn.services.rooms.pace = 0.2;
-  await waiting.host.ask('vote_v2', { ...vote, answer: 1 });
-  await waiting.host.ask('startVoteTimer_v2', vote);
+  const ballot = { choice: 'door', decision: 1 };
+  const endVote = holdVotes(standIn.services.rooms);
+  await waiting.host.ask('vote_v2', { ...ballot, answer: 1 });
+  await waiting.host.ask('startVoteTimer_v2', ballot);
   await page.locator('.choice-timer-container', { hasText: '0:0' }).waitFor();
+  await endVote();
   await page.locator('nrv-choice.winning-check-mark-visible', { hasText: 'Take the lift' }).waitFor();
   expect(await page.locator('.choice-timer-container').count()).toBe(0);
   // Watching has begun no book.
@@ -65,12 +73,11 @@ test('a reader watches two rooms, joins one, votes, and comes back to the feed',
   await joinCard(phone, 0);
   await phone.reader.waitForStory();
   expect(await roomOf(phone)).toBe(room);
-  expect([room.spectators.size, waiting.room.spectators.size, waiting.room.members.size]).toEqual([0, 0, 1]);
+  await expect
+    .poll(() => [room.spectators.size, waiting.room.spectators.size, waiting.room.members.size])
+    .toEqual([0, 0, 1]);
   await hostPhone.reader.readToChoice();
-  await until('a vote', async () => {
-    await phone.tap(page.locator('.story :not([inert]) > nrv-choice', { hasText: 'Stay here' }));
-    return within(1000, async () => standIn.requests('/vote_v2').length > 1);
-  });
+  await vote(phone, 'Stay here');
   expect(standIn.requests('/vote_v2').at(-1)?.status).toBe(200);
 
   await phone.tap('Leave the session');
@@ -80,7 +87,7 @@ test('a reader watches two rooms, joins one, votes, and comes back to the feed',
   expect(phone.errors).toEqual([]);
 });
 
-test('a preview follows its room into a large video and the next episode', LONG, async () => {
+test('a preview follows its room into a large video and the next episode', async () => {
   const standIn = await openStandIn();
   const { host, room, start, advance } = await scriptedRoom(standIn, FIRST_EPISODE, { isStarted: false });
   const phone = await newReader(standIn);
@@ -106,7 +113,7 @@ test('a preview follows its room into a large video and the next episode', LONG,
   release();
   await previewText(phone, 'The lights go out.');
   await addGuest(standIn, room.id);
-  await poll(() => counts(phone)).toEqual(['2']);
+  await expect.poll(() => counts(phone)).toEqual(['2']);
 
   await advance('nowhere', 0);
   await see(phone, 'Please find another stream or try again.');
@@ -129,10 +136,10 @@ test('a preview follows its room into a large video and the next episode', LONG,
   await page.locator('body.item-no-background.is-big-video').waitFor();
   await phone.tap(page.locator('.schedule-title-tab'));
   expect(await page.locator('.item-no-background, .is-big-video, canvas').count()).toBe(0);
-  await poll(() => room.spectators.size).toBe(0);
+  await expect.poll(() => room.spectators.size).toBe(0);
 });
 
-test('the feed outlives refusals and rooms that end', LONG, async () => {
+test('the feed outlives refusals and rooms that end', async () => {
   const standIn = await openStandIn();
   const rooms = [];
   for (const guests of [2, 1, 0]) rooms.push(await scriptedRoom(standIn, FIRST_EPISODE, { guests }));
@@ -142,7 +149,7 @@ test('the feed outlives refusals and rooms that end', LONG, async () => {
   await page.route('**/getMultiplayerStatusV2', route => route.abort());
   await openLiveFeed(phone);
   await page.locator('.stream-card').first().locator('.spinner.removed').waitFor({ state: 'attached' });
-  await poll(() => first!.spectators.size).toBe(0);
+  await expect.poll(() => first!.spectators.size).toBe(0);
   expect(await page.locator('.is-see-through, canvas').count()).toBe(0);
 
   await page.unrouteAll();
@@ -155,15 +162,17 @@ test('the feed outlives refusals and rooms that end', LONG, async () => {
   await see(phone, 'Open as the second reader');
   await page.keyboard.press('Escape');
 
-  standIn.services.rooms.end(first!);
-  await joinCard(phone, 0);
+  await withStaleList(phone, () => {
+    standIn.services.rooms.end(first!);
+    return joinCard(phone, 0);
+  });
   await see(phone, FINISHED);
-  await poll(() => second!.spectators.size).toBe(1);
+  await expect.poll(() => second!.spectators.size).toBe(1);
   expect(await counts(phone)).toEqual(['2', '1']);
 
   standIn.services.rooms.end(second!);
   await phone.skip(POLL);
-  await poll(() => last!.spectators.size).toBe(1);
+  await expect.poll(() => last!.spectators.size).toBe(1);
   await previewText(phone, 'The lights go out.');
 
   const polls = standIn.requests('/getMultiplayerLobbiesForStrip').length;
@@ -181,7 +190,7 @@ test('the feed outlives refusals and rooms that end', LONG, async () => {
   expect(await page.locator('canvas, .footer__icon_pulse').count()).toBe(0);
 });
 
-test('a tap in either strip leads into a room, or says that it has ended', LONG, async () => {
+test('a tap in either strip leads into a room, or says that it has ended', async () => {
   const standIn = await openStandIn();
   const waiting = () => scriptedRoom(standIn, FIRST_EPISODE, { isStarted: false });
   const [ended, endedLater, open] = [await waiting(), await waiting(), await waiting()];
@@ -190,17 +199,16 @@ test('a tap in either strip leads into a room, or says that it has ended', LONG,
     .getByRole('region', { name: 'Live sessions' })
     .getByRole('button', { name: 'LIVE' });
   const tapEnded = async ({ room }: typeof ended, count: number) => {
-    await poll(() => hosts.count()).toBe(count);
-    standIn.services.rooms.end(room);
-    await phone.tap(hosts.first());
+    await expect.poll(() => hosts.count()).toBe(count);
+    await withStaleList(phone, () => {
+      standIn.services.rooms.end(room);
+      return phone.tap(hosts.first());
+    });
     await see(phone, FINISHED);
     await noticeGone(phone);
   };
   const tapOpen = async () => {
-    await until('the lobby', async () => {
-      await phone.tap(hosts.last());
-      return within(3000, () => phone.page.locator('.lobby').isVisible());
-    });
+    await phone.tapUntil('the lobby', hosts.last(), () => phone.page.locator('.lobby').isVisible(), 3000);
     await lobbyStatus(phone, 'Waiting for Host');
     expect(await roomOf(phone)).toBe(open.room);
     await leaveLobby(phone);

@@ -11,7 +11,7 @@ import { messagesOn } from './driver/messages';
 import type { Phone } from './driver/phone';
 import { playerIdOf } from './driver/room-phones';
 import { see } from './driver/screen';
-import { until, within } from './driver/until';
+import { until } from './driver/until';
 import { openPhone, openStandIn } from './journey';
 
 const OOPS = 'Oops! Something went wrong.';
@@ -19,13 +19,12 @@ const REFUSED = { status: 500 };
 
 /** The browser drops a tap that follows a quick stroke, so this taps until the row goes. */
 async function deleteRow(phone: Phone, row: Locator) {
+  // Until the row stands still and nothing covers it.
+  await row.tap({ trial: true });
   const { x, y } = (await row.boundingBox())!;
   await phone.swipe([x + 300, y + 20], [x + 120, y + 24]);
   const button = (await row.locator('.activity__delete').elementHandle())!;
-  await until('the row to go', async () => {
-    await button.tap();
-    return within(500, () => button.evaluate(element => !element.isConnected));
-  });
+  await phone.tapUntil('the row to go', button, () => button.evaluate(element => !element.isConnected), 500);
 }
 
 test('a reply and a star reach the bell, and the answer goes back', async () => {
@@ -37,13 +36,7 @@ test('a reply and a star reach the bell, and the answer goes back', async () => 
   await commentsOn(ann).row('Who has the key?').waitFor();
   const board = commentsOn(ben);
   const title = await commentsOn(ann).cover.locator('.cover__title').textContent();
-  await until('the board', async () => {
-    await (await findCover(ben.page, title!))
-      .locator('.showcase-story-comments')
-      .click({ timeout: 500 })
-      .catch(() => {});
-    return within(1000, () => board.row('Who has the key?').count());
-  });
+  await board.openBoard(await findCover(ben.page, title!));
   await ben.tap(board.row('Who has the key?').locator('.comment-star'));
   await ben.tap(board.row('Who has the key?').locator('.comment__reply'));
   await board.pane.locator('.comment--parent').waitFor();
@@ -77,8 +70,7 @@ test('a reply and a star reach the bell, and the answer goes back', async () => 
   await ann.tap('REPLY');
   await see(ann, 'Message sent.');
   await ann.goto('/#showcase');
-  await ann.restart();
-  await ann.page.waitForResponse(/getMessageCenterQueueCount/);
+  await Promise.all([ann.restart(), ann.page.waitForResponse(/getMessageCenterQueueCount/)]);
   await anns.open();
   await expect.poll(() => anns.bell.isHidden()).toBe(true);
 
@@ -86,6 +78,7 @@ test('a reply and a star reach the bell, and the answer goes back', async () => 
   await ben.restart();
   await bens.open();
   const answer = bens.row('I doubt it.');
+  await answer.hover();
   const { x, y } = (await answer.boundingBox())!;
   await ben.page.mouse.move(x + 250, y + 20);
   await ben.page.mouse.down();
@@ -194,11 +187,11 @@ test('a gift arrives once although its answer is lost, and a refused daily rewar
   const playerId = await playerIdOf(phone);
   /** Mail buttons ignore a second tap for a moment, so this taps until one counts. */
   const claim = async (title: string, path: string) => {
-    const sent = page.waitForRequest(request => request.url().endsWith(path)).then(() => true);
-    await until(`the claim of "${title}"`, async () => {
-      await phone.tap(messages.mail(title).getByRole('button'));
-      return Promise.race([sent, page.waitForTimeout(800)]);
+    let isSent = false;
+    page.on('request', request => {
+      isSent ||= request.url().endsWith(path);
     });
+    await phone.tapUntil(`the claim of "${title}"`, messages.mail(title).getByRole('button'), () => isSent);
   };
 
   standIn.answerNext('/getMessageCenterData', { stall: 800 });

@@ -64,7 +64,8 @@ test('pushes lead on from a banner and from the tray, each once, and only of the
   await phone.tap(tray.getByText(second!.title));
   await expect.poll(() => titleInView(page)).toBe(second!.title);
   await expect.poll(() => loggedEvents(standIn, 'notification_clicked')).toHaveLength(2);
-  expect([loggedEvents(standIn, 'notification_opened').length, await tray.count()]).toEqual([2, 0]);
+  await expect.poll(() => loggedEvents(standIn, 'notification_opened')).toHaveLength(2);
+  expect(await tray.count()).toBe(0);
   expect(phone.errors).toEqual([]);
 });
 

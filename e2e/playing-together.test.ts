@@ -1,7 +1,9 @@
 import { afterAll, expect, onTestFinished, test } from 'vitest';
 import { playersOf } from '../services/game-server/players';
+import { holdVotes } from '../services/live/testing/held-timers';
 import { BEGINNING, FIRST_EPISODE, LivePlayer } from '../services/live/testing/live-player';
 import { chatOn } from './driver/chat';
+import type { Phone } from './driver/phone';
 import {
   answer,
   dismissAlert,
@@ -12,18 +14,16 @@ import {
   reach,
   roomOf,
   roomPhone,
+  tapToLeaderboard,
   vote,
 } from './driver/room-phones';
 import { see } from './driver/screen';
 import { shortenEpisodes, WITH_ALERT } from './driver/short-episodes';
-import { PATIENCE, until, within } from './driver/until';
 import { openStandIn } from './journey';
 
-const LONG = { timeout: 240_000 };
 afterAll(shortenEpisodes(WITH_ALERT, FIRST_EPISODE));
 
-const poll = <Value>(ask: () => Value | Promise<Value>) => expect.poll(ask, { timeout: PATIENCE });
-test('three players read an episode together, are ranked, and go on to another book', LONG, async () => {
+test('three players read an episode together, are ranked, and go on to another book', async () => {
   const standIn = await openStandIn();
   const { rooms } = standIn.services;
   const [host, guest, late] = await Promise.all([
@@ -51,10 +51,12 @@ test('three players read an episode together, are ranked, and go on to another b
   await host.reader.readToChoice();
   await vote(guest, 'Take the lift');
   await vote(host, 'Take the stairs');
+  const endVote = holdVotes(rooms);
   await host.tap('Start Vote Timer');
   await followRoomLink(late, room.id);
   await late.page.locator('.choice-timer-container').waitFor();
   await vote(late, 'Take the lift');
+  await endVote();
   await host.button('CONTINUE').waitFor();
   await host.tap('CONTINUE');
   await reach([host, guest, late], 'The lift hums 2 times.');
@@ -79,10 +81,7 @@ test('three players read an episode together, are ranked, and go on to another b
   await guest.reader.tapOn();
   await reach([guest, late], 'The lights come back.');
   standIn.answerNext('/getMultiplayerLeaderboard', { status: 500, times: 2 });
-  await until('the leaderboard', async () => {
-    await guest.tap(guest.reader.stage);
-    return within(500, () => guest.page.locator('.leaderboard').isVisible());
-  });
+  await tapToLeaderboard(guest);
   await see(guest, 'Try again');
   for (const phone of [guest, late]) await phone.tap('Try again');
   await see(late, 'You guessed the winning vote 1 out of 1 times!');
@@ -116,59 +115,55 @@ test('three players read an episode together, are ranked, and go on to another b
   expect(late.errors.filter(error => !error.includes('500'))).toEqual([]);
 });
 
-test(
-  'a viewer cheers past a goal, buys a pack, comes back from a pause, and leaves through the exit prompt',
-  LONG,
-  async () => {
-    const standIn = await openStandIn();
-    const host = await LivePlayer.connect(standIn.address);
-    onTestFinished(() => void host.socket.disconnect());
-    const room = standIn.services.rooms.get((await host.join())!)!;
-    Object.assign(room.host!, { isCreator: true, username: 'Pia $&' });
-    await host.ask('startMultiplayer', BEGINNING);
-    await standIn.configure('flags', 'multiplayer_onresume_restart_treshold', 0.001);
-    const phone = await roomPhone(standIn, 'Vic');
-    const playerId = await playerIdOf(phone);
-    await followRoomLink(phone, room.id);
-    await reach([phone], 'The lights go out.');
+test('a viewer cheers past a goal, buys a pack, comes back from a pause, and leaves through the exit prompt', async () => {
+  const standIn = await openStandIn();
+  const host = await LivePlayer.connect(standIn.address);
+  onTestFinished(() => void host.socket.disconnect());
+  const room = standIn.services.rooms.get((await host.join())!)!;
+  Object.assign(room.host!, { isCreator: true, username: 'Pia $&' });
+  await host.ask('startMultiplayer', BEGINNING);
+  await standIn.configure('flags', 'multiplayer_onresume_restart_treshold', 0.001);
+  const phone = await roomPhone(standIn, 'Vic');
+  const playerId = await playerIdOf(phone);
+  await followRoomLink(phone, room.id);
+  await reach([phone], 'The lights go out.');
 
-    await phone.tap(phone.page.getByRole('img', { name: 'Cheer', exact: true }));
-    standIn.answerNext('/multiplayerCheer', { status: 500 });
-    await phone.tap('Send 10 hearts');
-    await see(phone, 'Something went wrong');
-    await phone.tap('Send 100 hearts');
-    await see(phone, 'Pia $& hit a new stream goal!');
-    await see(phone, '100/500');
-    expect(await phone.button('Send 50 hearts').isDisabled()).toBe(true);
+  await phone.tap(phone.page.getByRole('img', { name: 'Cheer', exact: true }));
+  standIn.answerNext('/multiplayerCheer', { status: 500 });
+  await phone.tap('Send 10 hearts');
+  await see(phone, 'Something went wrong');
+  await phone.tap('Send 100 hearts');
+  await see(phone, 'Pia $& hit a new stream goal!');
+  await see(phone, '100/500');
+  expect(await phone.button('Send 50 hearts').isDisabled()).toBe(true);
 
-    await phone.tap(phone.page.getByRole('img', { name: 'Get more hearts' }));
-    await phone.tap(phone.page.locator('.mp-hearts-pack').last());
-    await phone.closeDialog('Buy');
-    await phone.closeDialog('OK');
-    await phone.tap(phone.page.locator('.mp-hearts-recharge-panel-close-button'));
-    await phone.tap('Send 50 hearts');
-    await see(phone, '150/500');
-    await phone.page.locator('.room-sheet-backdrop:not(.removed)').tap({ position: { x: 195, y: 300 } });
-    expect(playersOf(standIn.services.state).get(playerId)!.hearts).toBeGreaterThan(20);
-    await phone.tap(phone.page.locator('.story-stream-goals-panel-counter'));
-    await phone.tap('Got it');
+  await phone.tap(phone.page.getByRole('img', { name: 'Get more hearts' }));
+  await phone.tap(phone.page.locator('.mp-hearts-pack').last());
+  await phone.closeDialog('Buy');
+  await phone.closeDialog('OK');
+  await phone.tap(phone.page.locator('.mp-hearts-recharge-panel-close-button'));
+  await phone.tap('Send 50 hearts');
+  await see(phone, '150/500');
+  await phone.page.locator('.room-sheet-backdrop:not(.removed)').tap({ position: { x: 195, y: 300 } });
+  expect(playersOf(standIn.services.state).get(playerId)!.hearts).toBeGreaterThan(20);
+  await phone.tap(phone.page.locator('.story-stream-goals-panel-counter'));
+  await phone.tap('Got it');
 
-    await phone.fire('pause');
-    room.lastAdvance = { branch: 'stairs', branchId: 0, index: 0 };
-    await phone.fire('resume');
-    await reach([phone], 'The stairs are long.');
-    await see(phone, '150/500');
+  await phone.fire('pause');
+  room.lastAdvance = { branch: 'stairs', branchId: 0, index: 0 };
+  await phone.fire('resume');
+  await reach([phone], 'The stairs are long.');
+  await see(phone, '150/500');
 
-    await phone.tap('Leave the session');
-    await phone.closeDialog('OK');
-    await see(phone, "Don't forget to show your support!");
-    await phone.tap(phone.page.locator('.mp-cheer-panel-close-button'));
-    await phone.waitForLanding();
-    await poll(() => room.members.has(playerId)).toBe(false);
-  },
-);
+  await phone.tap('Leave the session');
+  await phone.closeDialog('OK');
+  await see(phone, "Don't forget to show your support!");
+  await phone.tap(phone.page.locator('.mp-cheer-panel-close-button'));
+  await phone.waitForLanding();
+  await expect.poll(() => room.members.has(playerId)).toBe(false);
+});
 
-test('a timed room runs to its end through an alert, votes, texting and hidden steps', LONG, async () => {
+test('a timed room runs to its end through an alert, votes, texting and hidden steps', async () => {
   const standIn = await openStandIn();
   standIn.services.rooms.pace = 0.1;
   const [host, guest] = await Promise.all([roomPhone(standIn, 'Hana'), roomPhone(standIn, 'Gil')]);
@@ -178,23 +173,28 @@ test('a timed room runs to its end through an alert, votes, texting and hidden s
   await joinRoom(guest, room.id);
   await host.tap('Start Now');
   await see(guest, 'Gained!');
-  await dismissAlert(host);
-  for (const text of ['You have 1 proof.', 'The stairs are long.', 'The lights come back.'])
-    await reach([host, guest], text);
+  // A step stays for three seconds, so each phone is watched by itself, and from before the tap.
+  const follow = async (phone: Phone) => {
+    for (const text of ['You have 1 proof.', 'The stairs are long.', 'The lights come back.'])
+      await reach([phone], text);
+  };
+  await Promise.all([follow(host), follow(guest), dismissAlert(host)]);
   for (const phone of [host, guest]) await see(phone, '2 Players Joined The Stream!');
 });
 
-test('a reader joins the sample room, votes, is ranked, and leaves', LONG, async () => {
+test('a reader joins the sample room, votes, is ranked, and leaves', async () => {
   const standIn = await openStandIn({ community: true });
   const phone = await roomPhone(standIn, 'Vic');
   const scout = await LivePlayer.connect(standIn.address);
   onTestFinished(() => void scout.socket.disconnect());
-  standIn.services.rooms.pace = 0.4;
+  const endVote = holdVotes(standIn.services.rooms, 0.4);
   const { lobbies } = (await scout.post('/getMultiplayerLobbiesForStrip')).body;
   await followRoomLink(phone, lobbies.find(({ started }) => started)!.sessionId);
   const room = await roomOf(phone);
   await vote(phone, 'Take the lift');
-  await phone.page.locator('.winning-check-mark-visible').waitFor();
+  // The result stays for its usual time.
+  standIn.services.rooms.pace = 1;
+  await Promise.all([phone.page.locator('.winning-check-mark-visible').waitFor(), endVote()]);
   standIn.services.rooms.pace = 0.05;
   await see(phone, 'out of 1 times!');
   expect(await phone.page.locator('.lb-player').count()).toBe(room.members.size);
@@ -202,10 +202,10 @@ test('a reader joins the sample room, votes, is ranked, and leaves', LONG, async
   await phone.tap(phone.page.locator('.mp-leave-button'));
   await phone.closeDialog('OK');
   await phone.tap(phone.page.locator('.mp-cheer-panel-close-button'));
-  await poll(() => room.members.size).toBe(6);
+  await expect.poll(() => room.members.size).toBe(6);
 });
 
-test('a host who was away while another took over comes back as a viewer', LONG, async () => {
+test('a host who was away while another took over comes back as a viewer', async () => {
   const standIn = await openStandIn();
   const [first, second] = await Promise.all([roomPhone(standIn, 'Hana'), roomPhone(standIn, 'Gil')]);
   const room = await hostRoom(first, WITH_ALERT);
@@ -218,7 +218,7 @@ test('a host who was away while another took over comes back as a viewer', LONG,
   socket.leave(room.channel);
   standIn.services.rooms.remove(room, away);
   await second.closeDialog('Be the host');
-  await poll(() => room.host?.username).toBe('Gil');
+  await expect.poll(() => room.host?.username).toBe('Gil');
   socket.conn.close();
   await first.page.locator('.host-name', { hasText: 'Gil' }).waitFor();
 });

@@ -19,12 +19,10 @@ import {
   tapInRow,
 } from './driver/room-phones';
 import { see } from './driver/screen';
-import { PATIENCE, until } from './driver/until';
+import { until } from './driver/until';
 import { openPhone, openStandIn } from './journey';
 
 const BOOK = sampleLibrary()[0]!.record.title;
-const LONG = 150_000;
-const poll = <Value>(ask: () => Value | Promise<Value>) => expect.poll(ask, { timeout: PATIENCE });
 
 /** Waits until frames from another phone's camera keep arriving in the view. */
 async function seeMovingPicture(phone: Phone, view = '.channel-video') {
@@ -32,7 +30,7 @@ async function seeMovingPicture(phone: Phone, view = '.channel-video') {
   const frames = () =>
     video.evaluate((one: HTMLVideoElement) => one.getVideoPlaybackQuality().totalVideoFrames);
   const before = await frames();
-  await poll(frames).toBeGreaterThan(before + 2);
+  await expect.poll(frames).toBeGreaterThan(before + 2);
 }
 
 /** A room whose host needs no browser. */
@@ -42,7 +40,7 @@ async function otherRoom(address: string) {
   return { host, id: (await host.join())! };
 }
 
-test('a host and a guest see each other, and start the episode together', { timeout: LONG }, async () => {
+test('a host and a guest see each other, and start the episode together', async () => {
   const standIn = await openStandIn();
   const [host, guest] = await Promise.all([roomPhone(standIn, 'Hana'), roomPhone(standIn, '<b>Gil')]);
   // The test browser grants everything beforehand; a phone has to be asked first.
@@ -75,7 +73,7 @@ test('a host and a guest see each other, and start the episode together', { time
   await seeMovingPicture(host);
 
   await host.tap('Mute all');
-  await poll(() => guest.button('Microphone').isDisabled()).toBe(true);
+  await expect.poll(() => guest.button('Microphone').isDisabled()).toBe(true);
   await host.fire('backbutton');
   await host.tap('Close');
 
@@ -89,15 +87,13 @@ test('a host and a guest see each other, and start the episode together', { time
   await Promise.all([host.reader.waitForStory(), guest.reader.waitForStory()]);
   const { text } = await host.reader.look();
   expect(text).not.toBe('');
-  await poll(async () => (await guest.reader.look()).text).toBe(text);
+  await expect.poll(async () => (await guest.reader.look()).text).toBe(text);
   await seeMovingPicture(guest);
   expect(room.members.size).toBe(2);
   expect([...host.errors, ...guest.errors]).toEqual([]);
 });
 
-test('the guest takes over from a host who leaves, and removes them for good', {
-  timeout: LONG,
-}, async () => {
+test('the guest takes over from a host who leaves, and removes them for good', async () => {
   const standIn = await openStandIn();
   const [first, second] = await Promise.all([roomPhone(standIn, 'Hana'), roomPhone(standIn, 'Gil')]);
   const room = await hostRoom(first, FIRST_EPISODE);
@@ -130,12 +126,13 @@ test('a guest stays in the room that they join while the last leave is unconfirm
   await joinRoom(guest, two.id);
   await guest.skip(4000);
 
+  const arrival = guest.page.locator('.emoji-lobby-broadcast img').waitFor({ state: 'attached' });
   await two.host.post('/broadcastToRoomFromClient', {
     room: two.id,
     event: 'emoji_v2',
     data: { key: 'fire' },
   });
-  await guest.page.locator('.emoji-lobby-broadcast img').waitFor({ state: 'attached' });
+  await arrival;
   expect((await roomOf(guest)).id).toBe(two.id);
   expect(await guest.page.locator('.video-tile').count()).toBe(1);
 });
@@ -155,7 +152,7 @@ test('a dropped socket finds its room again, and a restarted server ends the ses
   await standIn.restart();
   await see(host, 'The livestream has ended.');
   await host.waitForLanding();
-  await poll(() => host.page.locator('video, .video-tile').count()).toBe(0);
+  await expect.poll(() => host.page.locator('video, .video-tile').count()).toBe(0);
 });
 
 test('a start that the server swallows frees the button again', async () => {
@@ -182,9 +179,7 @@ test('a refused camera opens no room', async () => {
   expect(phone.services.rooms.all).toEqual([]);
 });
 
-test('alone and without a camera, a reader joins the sample lobby and its story starts', {
-  timeout: LONG,
-}, async () => {
+test('alone and without a camera, a reader joins the sample lobby and its story starts', async () => {
   const standIn = await openStandIn({ community: true });
   await standIn.configure('sections', 'hearts_for_cheers', { active: false });
   const phone = await standIn.phone();

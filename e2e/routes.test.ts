@@ -96,7 +96,6 @@ test.each(Object.entries(GROUPS))(
     }
     expect(phone.errors).toEqual([]);
   },
-  180_000,
 );
 
 test('a step back closes the phone’s sheet, then the page, and only then changes the screen', async () => {

@@ -6,17 +6,23 @@ import { competitionBook, eventFields, makeCreator } from '../services/testing/s
 import { becomeCreator } from './driver/creator';
 import { ALLOWS_NOTIFICATIONS } from './driver/first-run';
 import type { Phone } from './driver/phone';
-import { followRoomLink, lobbyStatus, playerIdOf, roomOf, roomPhone } from './driver/room-phones';
+import {
+  followRoomLink,
+  lobbyStatus,
+  playerIdOf,
+  roomOf,
+  roomPhone,
+  tapToLeaderboard,
+  vote,
+} from './driver/room-phones';
 import { see } from './driver/screen';
 import type { StandIn } from './driver/stand-in';
-import { PATIENCE, until, within } from './driver/until';
+import { until } from './driver/until';
 import { openPhone, openStandIn } from './journey';
 
-const LONG = { timeout: 240_000 };
 const context = { deviceScaleFactor: 1, timezoneId: 'Asia/Kolkata' };
 const PRIZE = { title: '', amount: 30, type: 'hearts', shortDescription: '30 hearts' };
 
-const poll = <Value>(ask: () => Value | Promise<Value>) => expect.poll(ask, { timeout: PATIENCE });
 const events = ({ services }: StandIn) => eventsOf(services.state).find();
 
 async function openServers() {
@@ -27,8 +33,7 @@ async function openServers() {
 
 async function notice(phone: Phone, text: string) {
   await see(phone, text);
-  await phone.fire('backbutton');
-  await phone.page.locator('.modal--notice').waitFor({ state: 'detached' });
+  await phone.backOutOfDialog();
 }
 
 function addCompetition({ services: { state } }: StandIn, host: { playerId: string; creatorId: number }) {
@@ -44,7 +49,7 @@ function addCompetition({ services: { state } }: StandIn, host: { playerId: stri
   );
 }
 
-test('a creator schedules a stream and goes live; a reader attends, is told, and joins', LONG, async () => {
+test('a creator schedules a stream and goes live; a reader attends, is told, and joins', async () => {
   const standIn = await openServers();
   const [host, reader] = await Promise.all([
     roomPhone(standIn, 'Hana', { clock: true, context }),
@@ -78,10 +83,7 @@ test('a creator schedules a stream and goes live; a reader attends, is told, and
   await host.tap('EDIT');
   await host.tap('DELETE');
   await see(host, 'Are you sure you want to delete');
-  await until('the question to close', async () => {
-    await host.fire('backbutton');
-    return within(1000, async () => (await host.page.locator('.modal').count()) === 0);
-  });
+  await host.backOutOfDialog();
   await host.page.getByPlaceholder('Event Name').fill('Late supper');
   await host.screenshot('editor');
   await host.tap('SAVE');
@@ -145,11 +147,11 @@ test("an administrator pins another's competition, and its prize stays", async (
   await notice(admin, 'Something went wrong');
   await see(admin, '0 attending');
   await admin.tap('Attend this event');
-  await poll(() => admin.page.locator('.attending-event').count()).toBe(2);
+  await expect.poll(() => admin.page.locator('.attending-event').count()).toBe(2);
   await see(admin, '1 attending');
 });
 
-test('one competitor is out and one wins the prize; in the replay all fail', LONG, async () => {
+test('one competitor is out and one wins the prize; in the replay all fail', async () => {
   const { storyId, content } = competitionBook().episodes[0]!;
   const { branches } = content;
   const [round] = branches.boats!.steps;
@@ -172,13 +174,13 @@ test('one competitor is out and one wins the prize; in the replay all fail', LON
   addCompetition(standIn, await becomeCreator(host));
   rooms.pace = 0.1;
   const badge = (phone: Phone, text: string) =>
-    poll(() => phone.page.locator('.competitive-mode-badge').last().textContent()).toContain(text);
+    expect.poll(() => phone.page.locator('.competitive-mode-badge').last().textContent()).toContain(text);
   const endRound = async () => {
     await host.tap('Start Vote Timer');
     await host.button('CONTINUE').waitFor();
   };
   const toRound = async () => {
-    await poll(async () => (await host.reader.look()).text).toBe('Listen.');
+    await expect.poll(async () => (await host.reader.look()).text).toBe('Listen.');
     await host.waitForLoadingScreen();
     await host.reader.readToChoice();
   };
@@ -213,10 +215,7 @@ test('one competitor is out and one wins the prize; in the replay all fail', LON
   await guest.screenshot('survival');
   await host.screenshot('result');
   await host.tap('CONTINUE');
-  await until('the leaderboard', async () => {
-    await host.tap(host.reader.stage);
-    return within(500, () => host.page.locator('.leaderboard').isVisible());
-  });
+  await tapToLeaderboard(host);
   for (const phone of [host, guest]) await see(phone, '1 Winner!');
   await host.screenshot('winners');
 
@@ -224,11 +223,7 @@ test('one competitor is out and one wins the prize; in the replay all fail', LON
   await toRound();
   await badge(guest, '3 competitors');
   await guest.waitForLoadingScreen();
-  const votes = standIn.requests('/vote_v2').length;
-  await until('a vote', async () => {
-    await guest.tap(guest.page.locator(':not([inert]) > nrv-choice', { hasText: 'The red one' }));
-    return within(1000, async () => standIn.requests('/vote_v2').length > votes);
-  });
+  await vote(guest, 'The red one');
   await endRound();
   await see(guest, 'The red boat fills politely');
   await guest.screenshot('eliminated');

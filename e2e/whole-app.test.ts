@@ -136,7 +136,7 @@ async function publishAndRead(nia: Phone, ben: Phone) {
   await ben.reader.readToText(line);
 }
 
-test('a newcomer goes from the first run to a book that a friend reads', { timeout: 480_000 }, async () => {
+test('a newcomer goes from the first run to a book that a friend reads', async () => {
   const standIn = await openStandIn({ community: true });
   const nia = await roomPhone(standIn, '', { firstRun: true, open: false });
   const ben = await roomPhone(standIn, 'Benedict', { open: false });

@@ -3,7 +3,7 @@ import { publishedBooksOf } from '../services/catalogue';
 import { chooseCover, copyTemplate, editorOf, registerAsAuthor } from './driver/editor';
 import { openPhone } from './journey';
 
-test('a template is rewritten, published and read by somebody else', { timeout: 180_000 }, async () => {
+test('a template is rewritten, published and read by somebody else', async () => {
   const phone = await openPhone({ name: 'Robin' });
   const { page, standIn } = phone;
   const { text, press, next, confirm } = editorOf(phone);

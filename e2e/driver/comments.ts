@@ -1,6 +1,5 @@
 import type { Locator } from 'playwright-core';
 import type { Phone } from './phone';
-import { until } from './until';
 
 /** The comments of the board or the panel, whichever shows. */
 export function commentsOn(phone: Phone) {
@@ -16,17 +15,12 @@ export function commentsOn(phone: Phone) {
     field: pane.locator('textarea'),
     notice: (text: string) => page.locator('.modal-container:not([inert]) .modal--notice', { hasText: text }),
 
-    /** The cover ignores a second tap for a moment, so this taps until one counts. */
+    /** The cover ignores a second tap for a moment. */
     async openBoard(from: Locator = cover) {
       const board = page.locator('.modal-container:not([inert]) .comment-board');
-      await until('the comment board', async () => {
-        if (!(await board.count()))
-          await from
-            .locator('.showcase-story-comments')
-            .click({ timeout: 500 })
-            .catch(() => {});
-        return board.count();
-      });
+      await phone.tapUntil('the comment board', from.locator('.showcase-story-comments'), () =>
+        board.count(),
+      );
     },
 
     async post(text: string) {

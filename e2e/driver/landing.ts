@@ -54,6 +54,8 @@ export async function findPlayButton(page: Page, title: string): Promise<Locator
   const episodePage = page.locator('nrv-viewmanagerpage:not([removed]) .episode-page');
   // A tap soon after the last one on a Play button is taken for a double tap.
   await until(`the episodes of "${title}"`, async () => {
+    // The last tap has landed, and its page is on the way.
+    if (await page.locator('.cover__play[aria-busy]').count()) return false;
     if (await episodePage.count()) return true;
     const play = (await findCover(page, title)).locator('.cover__play');
     await play.click({ timeout: 3000 }).catch(() => undefined);

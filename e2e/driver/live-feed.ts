@@ -34,3 +34,12 @@ export const flick = (phone: Phone, direction: 'up' | 'down') =>
 /** Needs a phone with reduced motion: a pulsing button never stands still for the driver. */
 export const joinCard = (phone: Phone, place: number) =>
   phone.tap(phone.page.locator('.stream-join').nth(place));
+
+/** Keeps the list of rooms as the phone knows it, though it asks again every few seconds. */
+export async function withStaleList({ page }: Phone, act: () => Promise<unknown>) {
+  let release = () => {};
+  const released = new Promise<void>(resolve => (release = resolve));
+  await page.route('**/getMultiplayerLobbiesForStrip', route => released.then(() => route.continue()));
+  await act();
+  release();
+}

@@ -1,11 +1,18 @@
 import { join } from 'node:path';
-import type { BrowserContext, BrowserContextOptions, CDPSession, Locator, Page } from 'playwright-core';
+import type {
+  BrowserContext,
+  BrowserContextOptions,
+  CDPSession,
+  ElementHandle,
+  Locator,
+  Page,
+} from 'playwright-core';
 import { sharedBrowser } from './browser';
 import { pastFirstRun, withoutInterruptions } from './first-run';
 import { landingContent } from './landing';
 import { Reader } from './reader';
 import type { StandIn } from './stand-in';
-import { PATIENCE, until, within } from './until';
+import { PATIENCE, repeatUntil } from './until';
 
 export interface PhoneOptions {
   /** The reader's name; '' leaves them without one. */
@@ -47,6 +54,12 @@ const HURRY_FIRST_UPLOAD = `{
     usual(work, ms === 2000 && !localStorage.getItem('__DATA_DUMPED__') ? 50 : ms, ...rest);
 }`;
 
+/** A time zone in which it is about noon, so that no phone's day ends while it is in use. */
+function zoneAtNoon() {
+  const behind = new Date().getUTCHours() - 12;
+  return `Etc/GMT${behind < 0 ? '' : '+'}${behind}`;
+}
+
 function localStore({ firstRun, name = '', stored }: PhoneOptions) {
   const entries = Object.entries({
     ...withoutInterruptions(),
@@ -74,6 +87,7 @@ export class Phone {
     const localStorage = localStore(options);
     const context = await browser.newContext({
       ...(options.wide ? WIDE : PHONE),
+      timezoneId: zoneAtNoon(),
       storageState: { cookies: [], origins: [{ origin: standIn.address, localStorage }] },
       ...options.context,
     });
@@ -123,10 +137,12 @@ export class Phone {
     );
   }
 
-  /** Reloads the app, up to the landing screen. */
-  async restart() {
+  /** Reloads the app, up to the landing screen. `meanwhile` runs in the page when no app can write over it. */
+  async restart(meanwhile?: () => void) {
+    const script = meanwhile && (await this.page.addInitScript(meanwhile));
     await this.page.reload({ waitUntil: 'commit' });
     await this.waitForLanding();
+    await script?.dispose();
   }
 
   /** Ends the app without warning; `goto` starts it again with the same local store. */
@@ -148,18 +164,35 @@ export class Phone {
     return this.page.getByRole('button', { name, exact: true });
   }
 
-  /** Closes the dialog that has this button. Dialogs ignore taps while they appear, so it taps until one counts. */
+  /** For a control that ignores taps for a moment: taps until one has counted. */
+  tapUntil(what: string, target: Locator | ElementHandle, hasCounted: () => unknown, ms?: number) {
+    const tap = (signal: AbortSignal) =>
+      this.options.wide ? target.click({ signal }) : target.tap({ signal });
+    return repeatUntil(what, tap, hasCounted, ms);
+  }
+
+  /** Closes the dialog that has this button. Dialogs ignore taps while they appear. */
   async closeDialog(name: string) {
-    const button = (await this.button(name).last().elementHandle())!;
+    const notLeaving = this.page.locator(':not([inert], [inert] *)');
+    const button = (await this.button(name).and(notLeaving).last().elementHandle())!;
     const isClosed = () =>
       button
         .evaluate(element => !element.isConnected || element.closest('[inert]') !== null)
         .catch(() => true);
-    await until(`"${name}" to close its dialog`, async () => {
-      const tap = { timeout: 2000 };
-      await (this.options.wide ? button.click(tap) : button.tap(tap)).catch(() => undefined);
-      return within(150, isClosed);
-    });
+    await this.tapUntil(`"${name}" to close its dialog`, button, isClosed, 150);
+  }
+
+  /** Presses back until no dialog is open, and never after that: a notice also goes by itself. */
+  async backOutOfDialog() {
+    const open = this.page.locator('.modal-container:not([inert])');
+    const press = () =>
+      open.evaluateAll(
+        dialogs =>
+          dialogs.some(dialog => dialog.matches(':not([inert])')) &&
+          document.dispatchEvent(new Event('backbutton')),
+      );
+    await repeatUntil('the dialog to close', press, async () => (await open.count()) === 0, 150);
+    await this.page.locator('.modal-container[inert]').first().waitFor({ state: 'detached' });
   }
 
   /** A quick stroke of the finger; a list runs on by itself afterwards. */

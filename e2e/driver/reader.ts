@@ -149,10 +149,12 @@ export class Reader {
       addEventListener('click', watch, { capture: true });
       return () => hasLanded;
     }, name);
+    // What is in front may change under a click, so it gives up soon; later with each try, for a slow machine.
+    let tries = 0;
     await until(`"${name}" at the end of the episode`, async () => {
       if (await hasLanded.evaluate(ask => ask())) return true;
       const front = (await summary.count()) ? summary : (await sheet.count()) ? sheet : button;
-      return front.click({ timeout: 1000 }).then(
+      return front.click({ timeout: 1000 * ++tries }).then(
         () => front === button,
         () => false,
       );

@@ -3,7 +3,7 @@ import { FAKE_MEDIA } from './browser';
 import { findCover } from './landing';
 import type { Phone, PhoneOptions } from './phone';
 import type { StandIn } from './stand-in';
-import { until, within } from './until';
+import { repeatUntil, until } from './until';
 
 export const playerIdOf = async (phone: Phone) => (await phone.stored<{ id: string }>('user'))!.id;
 
@@ -78,8 +78,12 @@ export async function vote(phone: Phone, text: string) {
   const votes = () =>
     phone.standIn.requests('/vote_v2').filter(({ body }) => (body as LiveIdentity).playerId === own).length;
   const before = votes();
-  await until(`a vote for "${text}"`, async () => {
-    await phone.tap(answer(phone, text));
-    return within(1000, async () => votes() > before);
-  });
+  await phone.tapUntil(`a vote for "${text}"`, answer(phone, text), () => votes() > before);
+}
+
+/** Taps past the last step. The taps are for the stage alone: a late one would open something on the leaderboard. */
+export function tapToLeaderboard({ page }: Phone) {
+  const stage = page.locator('.story .click-area-wrapper');
+  const tap = (signal: AbortSignal) => stage.tap({ position: { x: 195, y: 140 }, signal });
+  return repeatUntil('the leaderboard', tap, () => page.locator('.leaderboard').isVisible(), 500);
 }

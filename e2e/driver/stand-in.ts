@@ -1,3 +1,4 @@
+import { mkdirSync, writeFileSync } from 'node:fs';
 import type { LoggedRequest, NextAnswer } from '../../services/plumbing/rehearsal';
 import { type RunningServices, type ServicesOptions, startServices } from '../../services/plumbing/start';
 import { Phone, type PhoneOptions } from './phone';
@@ -88,6 +89,20 @@ export class StandIn {
     const port = Number(new URL(this.address).port);
     await this.services.stop();
     this.services = await startServices({ ...this.options, port });
+  }
+
+  /** After a failure: the last requests, and each phone's errors and screen, in .cache/failures. */
+  async keepEvidence(name: string) {
+    const folder = `.cache/failures/${name.replace(/\W+/g, '-').slice(0, 60)}`;
+    mkdirSync(folder, { recursive: true });
+    const requests = this.services.rehearsal.requests
+      .slice(-300)
+      .map(({ time, status, method, path }) => `${new Date(time).toISOString()} ${status} ${method} ${path}`);
+    const errors = this.phones.map(phone => phone.errors);
+    writeFileSync(`${folder}/log.json`, JSON.stringify({ errors, requests }, null, 1));
+    await Promise.allSettled(
+      this.phones.map(({ page }, index) => page.screenshot({ path: `${folder}/${index}.png`, scale: 'css' })),
+    );
   }
 
   async stop() {

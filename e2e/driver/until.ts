@@ -18,3 +18,34 @@ export async function until<Value>(what: string, ask: () => Value | Promise<Valu
   if (!answer) throw new Error(`Waited in vain for ${what}.`);
   return answer;
 }
+
+/**
+ * Repeats an action that the app may ignore, until it has counted. A try has all the time that it needs, and
+ * then `ms` to show its effect; one that still waits for its turn when the effect shows is called off.
+ */
+export async function repeatUntil(
+  what: string,
+  act: (signal: AbortSignal) => Promise<unknown>,
+  hasCounted: () => unknown,
+  ms = 1000,
+) {
+  const over = new AbortController();
+  let acting: Promise<unknown> | undefined;
+  let nextTry = 0;
+  const rest = () => {
+    nextTry = performance.now() + ms;
+  };
+  try {
+    await until(what, async () => {
+      const isDue = performance.now() >= nextTry;
+      if (await hasCounted()) return true;
+      if (!isDue) return false;
+      nextTry = Number.POSITIVE_INFINITY;
+      acting = act(over.signal).then(rest, rest);
+      return false;
+    });
+  } finally {
+    over.abort();
+    await acting;
+  }
+}
