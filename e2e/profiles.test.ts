@@ -123,6 +123,7 @@ test('a contact is invited by a link that makes them a friend', async () => {
   await phone.tap('Send');
 
   const link = new URL(message!.trim().split(/\s/).at(-1)!);
+  standIn.answerNext('/addFriend', { stall: 1500 });
   const mina = await standIn.phone({ name: 'Mina', path: link.pathname + link.search });
   await standIn.waitForRequest('/addFriend');
   await shown(mina, '.profile-friend-label').waitFor();

@@ -5,6 +5,7 @@ import { closeAllModals } from '../../core/ui/dialogs/close-all-modals';
 import { viewManager } from '../../core/ui/pages/view-manager';
 import type { PendingLink } from '../opening-link';
 import { app } from '../registry';
+import { befriending } from './take-link-data';
 
 export { initBranchData } from './link-record';
 export { takeLinkData } from './take-link-data';
@@ -19,6 +20,8 @@ async function showProfile({ shared_player_id, shared_creator_id, shared_user_na
   if (!view.previousScreen || view.screenClassName === 'avatar') {
     await view.showMainScreenSimple(false, { skipModalCheck: true });
   }
+  // Or the sharer's profile would offer to add a friend who is one already.
+  await befriending;
   if (playerId) void app.viewPlayerProfile(playerId, { forceTab });
   else void app.viewPlayerProfile(null, { creatorId, username: shared_user_name ?? undefined, forceTab });
 }

@@ -22,11 +22,14 @@ async function aside(step: () => unknown) {
   }
 }
 
+/** Ends when the last link's sharer is a friend, or that has failed or waits for the login. */
+export let befriending = Promise.resolve();
+
 /** Befriends the sharer, reports the click and makes the link the pending one. */
 export function takeLinkData(data: LinkData) {
   const sharer = textOf(data.player_id);
   if (sharer && !sameId(sharer, app.user.userData.id)) {
-    void aside(() => app.friends.queueAddFriend(sharer));
+    befriending = aside(() => app.friends.queueAddFriend(sharer));
     void aside(() => wasInvited(sharer));
   }
   if (data.$3p || data['~advertising_partner_name']) void aside(() => logAnalyticsEventForAdPartner(data));
