@@ -90,29 +90,37 @@ test('a story that can’t be loaded, or is left while it loads, leads back to t
   await reader.open(TITLE);
 });
 
-test('a story that was opened by its address stays through the first pull, and a step back leaves it', async () => {
-  const phone = await openPhone({ open: false });
-  const { page, reader, standIn } = phone;
-  const address = `/#story/${sampleLibrary().find(({ record }) => record.id === BOOK)!.episodes[0]!.entry.id}/true/home`;
-  // The first login says that the server has newer data.
-  await page.route(
-    '**/authenticate',
-    async route => route.fulfill({ json: { ...(await (await route.fetch()).json()), playerIdMatch: false } }),
-    { times: 1 },
-  );
-  await phone.goto(address);
-  await reader.waitForStory();
-  await standIn.waitForRequest('/getUserGameData');
-  await standIn.waitForRequest('/getBalanceV2', 4);
-  await page.evaluate(() => location.replace('#search'));
-  await reader.readToChoice();
-  await page.goBack();
-  expect(page.url()).toBe('about:blank');
+test.each([
+  ['after', '/getUserGameData'],
+  ['before', '/getTestValues'],
+])(
+  'a story’s address outlasts a first pull that ends %s it opens, and a step back leaves the story',
+  async (_, slowPath) => {
+    const phone = await openPhone({ open: false });
+    const { page, reader, standIn } = phone;
+    standIn.answerNext(slowPath, { stall: 2000 });
+    const address = `/#story/${sampleLibrary().find(({ record }) => record.id === BOOK)!.episodes[0]!.entry.id}/true/home`;
+    // The first login says that the server has newer data.
+    await page.route(
+      '**/authenticate',
+      async route =>
+        route.fulfill({ json: { ...(await (await route.fetch()).json()), playerIdMatch: false } }),
+      { times: 1 },
+    );
+    await phone.goto(address);
+    await reader.waitForStory();
+    await standIn.waitForRequest('/getUserGameData');
+    await standIn.waitForRequest('/getBalanceV2', 4);
+    await page.evaluate(() => location.replace('#search'));
+    await reader.readToChoice();
+    await page.goBack();
+    expect(page.url()).toBe('about:blank');
 
-  await phone.goto();
-  await phone.waitForLanding();
-  await phone.goto(address);
-  await reader.waitForStory();
-  await page.goBack();
-  await phone.waitForLanding();
-});
+    await phone.goto();
+    await phone.waitForLanding();
+    await phone.goto(address);
+    await reader.waitForStory();
+    await page.goBack();
+    await phone.waitForLanding();
+  },
+);

@@ -99,6 +99,7 @@ export class AppView extends Navigation {
   scrollGestureShown = false;
   isInMaintenance = false;
   private appLaunched = false;
+  private hasRouted = false;
   private feedPreferences: Promise<unknown> | undefined;
   private readonly started = new Waiters();
   private readonly login: Login;
@@ -250,8 +251,8 @@ export class AppView extends Navigation {
     this.lifecycle.syncRequested = false;
     this.playerSynced = true;
     this.playerDataValidated = true;
-    // A story that was opened by its address stays.
-    if (this.isOpeningStory || this.screenClassName === 'story') return;
+    // An address that has yet to be opened stays, and so does a story that was opened by one.
+    if (!this.hasRouted || this.isOpeningStory || this.screenClassName === 'story') return;
     // The landing screen waits for the end of start-up, which waits for this.
     void this.showMainScreen();
   }
@@ -307,6 +308,7 @@ export class AppView extends Navigation {
     app.Managers.avatarPool.createAvatars();
     await this.attempt('the test values', () => app.Managers.abTestService.getTestValues(true));
     this.scrollGestureShown = this.options.storage.get('scrollGestureShown') !== null;
+    this.hasRouted = true;
     const isMatched = this.router.start();
     if (this.options.storage.get('cookie')) {
       void this.attempt('the profile', () => app.Managers.userService.getProfileData());
