@@ -147,10 +147,10 @@ test('messages that arrive after their failure leave the composer again', async 
   await chat.open('The Lounge');
   await chat.send('First try');
   await chat.send('Second try');
-  await poll(() => chat.field.inputValue()).toBe('Second try\nFirst try');
+  await expect.poll(() => chat.field.inputValue()).toBe('Second try\nFirst try');
 
   held[0]!();
-  await poll(() => chat.field.inputValue()).toBe('Second try');
+  await expect.poll(() => chat.field.inputValue()).toBe('Second try');
   held[1]!();
-  await poll(() => chat.field.inputValue()).toBe('');
+  await expect.poll(() => chat.field.inputValue()).toBe('');
 });
