@@ -55,7 +55,7 @@ export class StoryManager extends FeedLists {
 
   private async loadStory(bookId: BookId): Promise<BookRecord> {
     const key = bookId.toLowerCase();
-    const book = this._stories.get(key) ?? (await this.fetchStory(key));
+    const book = this._stories.get(key) ?? (await this.fetchStory(bookId));
     // A record that was stored during the wait holds: screens may have written into it.
     const known = this._stories.get(key);
     if (known) return known;
