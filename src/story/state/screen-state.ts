@@ -81,6 +81,8 @@ export class ScreenState {
   showLoadingCover = false;
   /** The stage takes taps. */
   actionCoverEnabled = false;
+  /** Until its alert is over, which in a room opens only after the server's echo. */
+  isRunningHiddenStep = false;
   /** When the last tap or answer was accepted; 0 before the first one. */
   clickTime = 0;
 

@@ -70,6 +70,7 @@ export class StepMachine {
     const { state, live } = play;
     if (state.isAssetsLoading) partners.renderer.stopAvatarLoading();
     state.isAssetsLoading = true;
+    state.isRunningHiddenStep = false;
     live.screen.beginStep();
     await partners.lookahead.showText();
     if (run.isStale) return;
@@ -98,8 +99,11 @@ export class StepMachine {
     play.state.isAssetsLoading = false;
     play.state.currentState = STORY_STATE[step.type];
     this.reportStep(play.state.currentState);
+    play.state.isRunningHiddenStep = true;
     const goesOn = await partners.hidden.run(step);
-    if (goesOn && !run.isStale) partners.autoAdvance();
+    if (run.isStale) return;
+    play.state.isRunningHiddenStep = false;
+    if (goesOn) partners.autoAdvance();
   }
 
   private async showVisible(step: PlayedStep, run: Run) {

@@ -53,7 +53,7 @@ export class StoryAdvance {
     if (!isAutomatic && live.screen.closeOpenControl()) return;
     const isLed = live.room.playing && !live.room.timed;
     if (isLed && (!live.room.host || (state.currentState === STORY_STATE.Choice && !isAfterVote))) return;
-    if (!isAutomatic && !this.isClickingSlowEnough()) return;
+    if (!isAutomatic && (state.isRunningHiddenStep || !this.isClickingSlowEnough())) return;
     try {
       const next = this.getNextPath();
       state.clickTime = Date.now();
