@@ -36,10 +36,12 @@ test('three players read an episode together, are ranked, and go on to another b
   await host.tap('Start Now');
   await reach([host, guest], 'The lights go out.');
 
-  // The advance behind the alert is refused three times, and then goes out with a tap.
+  // Further taps while the alert is on its way don't skip it.
+  standIn.answerNext('/broadcastToRoomFromClient', { stall: 1500 });
   await host.reader.tapOn();
   await see(guest, 'Gained!');
   expect(await guest.page.locator('.universal-reward__button').isVisible()).toBe(false);
+  // The advance behind the alert is refused three times, and then goes out with a tap.
   standIn.answerNext('/broadcastToRoomFromClient', { stall: 1 });
   standIn.answerNext('/broadcastToRoomFromClient', { status: 500, times: 3 });
   await dismissAlert(host);
@@ -192,9 +194,10 @@ test('a reader joins the sample room, votes, is ranked, and leaves', async () =>
   await followRoomLink(phone, lobbies.find(({ started }) => started)!.sessionId);
   const room = await roomOf(phone);
   await vote(phone, 'Take the lift');
-  // The result stays for its usual time.
+  await endVote();
+  // The sample host has yet to hear the result, and lets it stay for its usual time.
   standIn.services.rooms.pace = 1;
-  await Promise.all([phone.page.locator('.winning-check-mark-visible').waitFor(), endVote()]);
+  await phone.page.locator('.winning-check-mark-visible').waitFor();
   standIn.services.rooms.pace = 0.05;
   await see(phone, 'out of 1 times!');
   expect(await phone.page.locator('.lb-player').count()).toBe(room.members.size);

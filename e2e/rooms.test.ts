@@ -134,7 +134,7 @@ test('a guest stays in the room that they join while the last leave is unconfirm
   });
   await arrival;
   expect((await roomOf(guest)).id).toBe(two.id);
-  expect(await guest.page.locator('.video-tile').count()).toBe(1);
+  await expect.poll(() => guest.page.locator('.video-tile').count()).toBe(1);
 });
 
 test('a dropped socket finds its room again, and a restarted server ends the session', async () => {

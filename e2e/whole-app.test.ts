@@ -1,7 +1,9 @@
 import { afterAll, expect, test } from 'vitest';
 import { publishedBooksOf } from '../services/catalogue';
+import { LONELY } from '../services/community/rooms/sample-rooms';
 import { friendshipStatus } from '../services/game-server/friendships';
 import { playersOf } from '../services/game-server/players';
+import { holdTimers } from '../services/live/testing/held-timers';
 import { lastMail } from './driver/account';
 import { chatOn } from './driver/chat';
 import { commentsOn } from './driver/comments';
@@ -78,9 +80,9 @@ async function befriend(nia: Phone, ben: Phone) {
 }
 
 async function voteInARoom(nia: Phone, ben: Phone) {
-  const room = await hostRoom(nia, WITH_ALERT);
   // Sample players would come to keep the host company, and outvote the two.
-  room.max = 2;
+  holdTimers(delay => delay === LONELY);
+  const room = await hostRoom(nia, WITH_ALERT);
   await joinRoom(ben, room.id);
   await nia.tap('Start Now');
   await reach([nia, ben], 'The lights go out.');

@@ -1,4 +1,4 @@
-import { afterAll, afterEach, beforeAll, expect, it, vi } from 'vitest';
+import { afterAll, afterEach, beforeAll, expect, it, onTestFinished, vi } from 'vitest';
 import { type RunningServices, startServices } from '../../services/plumbing/start';
 import { sampleLibrary } from '../../services/sample-library';
 import { StoryLookup } from '../net/story-lookup';
@@ -22,6 +22,9 @@ const open = (situation?: Parameters<typeof localCatalogue>[1]) => localCatalogu
 const paths = () => servers.rehearsal.requests.map(({ path }) => path);
 
 it('knows an episode with its whole book by any of its ids', async () => {
+  // After a second an unknown number would have the table read again.
+  vi.setSystemTime(Date.now());
+  onTestFinished(() => void vi.useRealTimers());
   const table = vi.fn(async () => [
     { id: 7101, uid: first, bookUid: marrow.record.id, fullName: marrow.record.title, chapter: 1 },
   ]);

@@ -11,7 +11,7 @@ const IDLE = 60_000;
 /** From a real player's arrival in a sample host's lobby. */
 const START_DELAY = { regular: 10_000, competitive: 15_000 };
 /** How long a real host waits for company. */
-const LONELY = 5000;
+export const LONELY = 5000;
 const COMPANIONS = 2;
 
 /** A newcomer may sign in as Amara, whose phone would then be in two places. */

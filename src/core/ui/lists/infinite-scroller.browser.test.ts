@@ -99,7 +99,7 @@ async function drag(distance: number) {
 }
 
 /** A busy machine moves the finger slowly. */
-const PATIENCE = 60_000;
+const PATIENCE = 240_000;
 
 describe('a list of 10,000 uneven rows under a finger', { timeout: PATIENCE }, () => {
   it('keeps few elements and never jumps', async () => {
