@@ -22,11 +22,16 @@ test('a shared book opens for a second reader, once; without a link no sheet ope
   await phone.tap(share);
   const path = await sharedPath(phone);
   await phone.screenshot('share-sheet');
+  // The start opens its own address only after this answer, and must not lead away from the book then.
+  standIn.answerNext('/getTestValues', { stall: 3000 });
+  const answered = standIn.requests('/getTestValues').length;
   const friend = await standIn.phone({ path });
+  await standIn.waitForRequest('/getTestValues', answered + 1);
   await expect.poll(() => titleInView(friend.page)).toBe(DARK);
   await standIn.waitForRequest('/addFriend');
   // Events that still wait for a connection end with the page.
   await expect.poll(() => loggedEvents(standIn, 'shared_episode_link_clicked')).toHaveLength(1);
+  expect(await titleInView(friend.page)).toBe(DARK);
   await friend.fire('resume');
   await friend.restart();
   expect(standIn.requests('/l/open')).toHaveLength(1);

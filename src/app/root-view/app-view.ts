@@ -99,7 +99,8 @@ export class AppView extends Navigation {
   scrollGestureShown = false;
   isInMaintenance = false;
   private appLaunched = false;
-  private hasRouted = false;
+  /** Opens when the start's address has had its turn. */
+  private readonly routed = new Waiters();
   private feedPreferences: Promise<unknown> | undefined;
   private readonly started = new Waiters();
   private readonly login: Login;
@@ -229,6 +230,8 @@ export class AppView extends Navigation {
     done?.();
     void this.attempt('the build check', () => app.Managers.serverGateway.checkBuildVersion());
     app.Managers.messageCenterManager.updateBadgeCounts();
+    // Or the address would lead away from where the link has led.
+    if (hasPendingLink()) await this.routed.when();
     await this.attempt('the pending link', () => this.redirect());
     replaceTimer(this, 'delayed', DELAYED_INIT_TIMER, () =>
       app.Managers.notificationManager.refreshPermissionStatus(),
@@ -252,7 +255,7 @@ export class AppView extends Navigation {
     this.playerSynced = true;
     this.playerDataValidated = true;
     // An address that has yet to be opened stays, and so does a story that was opened by one.
-    if (!this.hasRouted || this.isOpeningStory || this.screenClassName === 'story') return;
+    if (!this.routed.isOpen || this.isOpeningStory || this.screenClassName === 'story') return;
     // The landing screen waits for the end of start-up, which waits for this.
     void this.showMainScreen();
   }
@@ -308,7 +311,7 @@ export class AppView extends Navigation {
     app.Managers.avatarPool.createAvatars();
     await this.attempt('the test values', () => app.Managers.abTestService.getTestValues(true));
     this.scrollGestureShown = this.options.storage.get('scrollGestureShown') !== null;
-    this.hasRouted = true;
+    this.routed.open();
     const isMatched = this.router.start();
     if (this.options.storage.get('cookie')) {
       void this.attempt('the profile', () => app.Managers.userService.getProfileData());
