@@ -1,12 +1,23 @@
 import type { Scope } from '../scope';
 
-/** Runs the action once, when the element first comes into view. */
+const waiting = new WeakMap<Element, () => void>();
+/** One for all: a browser may keep a disconnected observer, and with it all that its callback knows. */
+let observer: IntersectionObserver | undefined;
+
+function runSeen(entries: IntersectionObserverEntry[]) {
+  for (const { target, isIntersecting } of entries) if (isIntersecting) waiting.get(target)?.();
+}
+
+/** Runs the action once, when the element first comes into view. An element waits for one action at a time. */
 export function whenSeen(scope: Scope, element: Element, action: () => unknown) {
-  const observer = new IntersectionObserver(entries => {
-    if (!entries.some(entry => entry.isIntersecting)) return;
+  observer ??= new IntersectionObserver(runSeen);
+  observer.observe(element);
+  waiting.set(element, () => {
     stop();
     action();
   });
-  observer.observe(element);
-  const stop = scope.add(() => observer.disconnect());
+  const stop = scope.add(() => {
+    waiting.delete(element);
+    observer?.unobserve(element);
+  });
 }
