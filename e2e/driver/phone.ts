@@ -126,7 +126,8 @@ export class Phone {
   }
 
   async waitForLanding() {
-    await landingContent(this.page).waitFor();
+    // A start is a hundred requests, and on a busy machine all journeys make theirs at the same time.
+    await landingContent(this.page).waitFor({ timeout: 4 * PATIENCE });
     await this.waitForLoadingScreen();
   }
 
