@@ -194,16 +194,16 @@ export class SwipePaging<Item> {
     else if (isNotch) this.turnOn(deltaY > 0);
   }
 
+  /** A turning key isn't left to the browser: on a busy page its slow scroll would be snapped back. */
   private onKeyDown(event: KeyboardEvent) {
-    const { key, repeat } = event;
-    if (!this.isSnapping) this.isNudged ||= SCROLL_KEYS.test(key);
-    else if (TURNING_KEYS.test(key) && !repeat) {
+    const { key, repeat, target } = event;
+    if (TURNING_KEYS.test(key) && !(target as Element).closest('input, textarea, [role="dialog"]')) {
       event.preventDefault();
-      this.turnOn(key.endsWith('Down'));
-    }
+      if (!repeat || !this.isSnapping) this.turnOn(key.endsWith('Down'));
+    } else if (!this.isSnapping) this.isNudged ||= SCROLL_KEYS.test(key);
   }
 
-  /** Goes one page further than the one that the list is snapping to. */
+  /** Goes one page further than the one that the list rests on or is snapping to. */
   private turnOn(isForward: boolean) {
     const index = isForward ? this.page : Math.max(0, this.page - 1);
     this.onSwipe(getSwipeDir(isForward), false, { index, offset: 0 });
