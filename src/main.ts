@@ -14,6 +14,7 @@ import { storyDirectory } from './catalog/story-directory';
 import { chat } from './chat/feature';
 import { DEVELOPER_MODE } from './config/flags';
 import { applyNoConsole } from './core/log';
+import { dropSecondTaps } from './core/touch/second-taps';
 import { createAnalytics, device, loadConfiguration } from './device/feature';
 import { notifications } from './device/notifications/feature';
 import { events } from './events/feature';
@@ -58,6 +59,7 @@ const FEATURES = [
 ];
 
 applyNoConsole(localStorage);
+dropSecondTaps();
 Object.assign(platform, await startSimulatedPhone());
 if (DEVELOPER_MODE) installDeveloperHooks();
 app.deviceEvents = new DeviceEvents({ platform, reloadAvatars: reloadAvatarSystem });

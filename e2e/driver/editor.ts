@@ -3,10 +3,11 @@ import type { Phone } from './phone';
 import { until } from './until';
 
 /** The episode editor on a phone. */
-export function editorOf({ page }: Phone) {
+export function editorOf(phone: Phone) {
+  const { page } = phone;
   const text = page.getByRole('textbox', { name: /^(Text|Question)$/ });
   const button = (name: string) => page.getByRole('button', { name, exact: true }).last();
-  const press = (name: string) => button(name).click();
+  const press = (name: string) => phone.tap(button(name));
   return {
     text,
     press,
@@ -35,7 +36,7 @@ export function editorOf({ page }: Phone) {
 export async function copyTemplate(phone: Phone) {
   const { text, press } = editorOf(phone);
   await phone.reader.open('One Call Home');
-  await phone.page.locator('.story-edit-button').click();
+  await phone.tap(phone.page.locator('.story-edit-button'));
   await press('Use it');
   // The terms are asked for once an account.
   await phone.button('Accept').or(text).waitFor();

@@ -1,4 +1,5 @@
 import { join } from 'node:path';
+import { setTimeout as pause } from 'node:timers/promises';
 import type {
   BrowserContext,
   BrowserContextOptions,
@@ -39,12 +40,15 @@ export interface PhoneOptions {
 
 export type Point = [x: number, y: number];
 
+const DOUBLE_TAP = 520;
+
 const PHONE = { viewport: { width: 390, height: 844 }, deviceScaleFactor: 3, hasTouch: true, isMobile: true };
 const WIDE = { viewport: { width: 1280, height: 800 } };
 
 // tsx wraps named functions in `__name`, also those that are sent to the page.
 const PREPARE_PAGE = `
   globalThis.__name = value => value;
+  addEventListener('click', event => { if (event.isTrusted) globalThis.lastTap = event; }, { capture: true });
   addEventListener('securitypolicyviolation', ({ violatedDirective, blockedURI }) =>
     console.error('Content policy: ' + violatedDirective + ' ' + blockedURI));`;
 
@@ -81,6 +85,7 @@ export class Phone {
   readonly errors: string[] = [];
   readonly reader = new Reader(this);
   private session?: Promise<CDPSession>;
+  private lastTap = Number.NEGATIVE_INFINITY;
 
   static async create(standIn: StandIn, options: PhoneOptions): Promise<Phone> {
     const browser = await sharedBrowser(options.flags);
@@ -158,7 +163,33 @@ export class Phone {
     if (Array.isArray(target))
       return wide ? this.page.mouse.click(...target) : this.page.touchscreen.tap(...target);
     const locator = typeof target === 'string' ? this.button(target) : target;
+    if (performance.now() - this.lastTap < DOUBLE_TAP) await this.waitOutDoubleTap(locator);
     await (wide ? locator.click() : locator.tap());
+    this.lastTap = performance.now();
+  }
+
+  /** The app takes a tap for a slip when it follows another one in the same place so fast. */
+  private async waitOutDoubleTap(target: Locator) {
+    // What is still on its way to the last tap's place counts, too.
+    await target.click({ trial: true });
+    const rest = await target.evaluate((element, ms) => {
+      const { lastTap } = globalThis as { lastTap?: MouseEvent };
+      if (!lastTap) return 0;
+      const { x, y, width, height } = element.getBoundingClientRect();
+      const distance = Math.hypot(x + width / 2 - lastTap.clientX, y + height / 2 - lastTap.clientY);
+      return distance < 30 ? ms - (performance.now() - lastTap.timeStamp) : 0;
+    }, DOUBLE_TAP);
+    if (rest > 0) await pause(rest);
+  }
+
+  /** Two taps of one impatient finger, in the same place whatever shows there by then. */
+  async doubleTap(target: Locator, gap = 200) {
+    await target.click({ trial: true });
+    const { x, y, width, height } = (await target.boundingBox())!;
+    const place: Point = [x + width / 2, y + height / 2];
+    await this.tap(place);
+    await pause(gap);
+    await this.tap(place);
   }
 
   button(name: string) {

@@ -154,10 +154,8 @@ export class Reader {
     await until(`"${name}" at the end of the episode`, async () => {
       if (await hasLanded.evaluate(ask => ask())) return true;
       const front = (await summary.count()) ? summary : (await sheet.count()) ? sheet : button;
-      return front.click({ timeout: 1000 * ++tries }).then(
-        () => front === button,
-        () => false,
-      );
+      await front.click({ timeout: 1000 * ++tries }).catch(() => undefined);
+      return front === button && hasLanded.evaluate(ask => ask());
     });
   }
 

@@ -2,6 +2,8 @@
 
 /** Cooldown of the double-tap guard. */
 export const BUTTON_CLICK_DELAY = 750;
+/** The two taps of an impatient finger are at most this far apart. */
+export const DOUBLE_TAP_MS = 500;
 /** Least time between two taps that move a story on. */
 export const CLICK_DELAY_NORMAL = 500;
 export const CLICK_DELAY_QUICK = 50;

@@ -3,10 +3,8 @@ import { app } from '../../app/registry';
 import { CLIENT_CONFIG } from '../../config/client-config';
 import { RESET_PROGRESS_LOCATION } from '../../config/enumerations';
 import { GENERIC_FAILURE } from '../../config/texts';
-import { BUTTON_CLICK_DELAY } from '../../config/timers';
 import { isUUID } from '../../core/data/is-uuid';
 import { log } from '../../core/log';
-import { replaceTimer } from '../../core/timing/replace-timer';
 import { sleep } from '../../core/timing/waits';
 import { disableScreenTouchEventsTimeout } from '../../core/touch/taps';
 import { closeAllModals } from '../../core/ui/dialogs/close-all-modals';
@@ -160,9 +158,6 @@ export class EpisodeLaunch {
       onOkButtonClick: () => this.launchSinglePlayer({ episode, thread: AvailableThreads.FunMode }),
       onCancelButtonClick: async () => {
         if (!(await new RestartGameConfirmationModal().open())) return;
-        const { page } = this.place;
-        page.classList.add('noTouch');
-        replaceTimer(page, 'noTouch', BUTTON_CLICK_DELAY, () => page.classList.remove('noTouch'));
         await this.showSavePointsReplayModal(AvailableThreads.Main, episode).catch(tellFailure);
       },
     }).open(app.clientConfig.getValue(CLIENT_CONFIG.SavePointsV2, 'modeChoiceModal'));

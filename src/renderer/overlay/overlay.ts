@@ -24,6 +24,8 @@ export function createOverlay({
   const layer = document.createElement('div');
   layer.style.cssText = `position: absolute; top: 0; left: 0; width: 100%; height: 100%; contain: strict; pointer-events: none; ${domLayerStyle}`;
   layer.setAttribute('aria-live', 'polite');
+  // Taps on a story have a pace of their own.
+  layer.dataset.oneControl = '';
   parentElement.append(layer);
   const setUnits = ({ width, height }: { width: number; height: number }) => {
     layer.style.setProperty('--nrv-vw', `${width / 100}px`);

@@ -6,7 +6,7 @@ import { enterOverlay, OVERLAY_LEVEL } from '../overlay';
 import '../controls.css';
 import './modal.css';
 
-/** A dialog answers nobody this long after it appeared: the tap that opened it may be a double tap. */
+/** A dialog answers nobody this long after it appeared: it may open by itself, under a finger on its way. */
 const ENTRANCE_MS = 500;
 const EXIT_MS = 250;
 
@@ -93,7 +93,7 @@ export class Modal<Value = unknown> {
     this.describe();
 
     this.$container = document.createElement('div');
-    this.$container.className = 'modal-container';
+    this.$container.className = 'modal-container is-coming';
     this.$container.append(this.$modal);
     this.$container.addEventListener('click', this);
     Modal.$root.append(this.$container);
@@ -102,7 +102,11 @@ export class Modal<Value = unknown> {
     this.closed = new Waiters();
 
     this.opening = new Scope();
-    this.opening.after(ENTRANCE_MS, () => this.finishedAnimating());
+    const { $container: container } = this;
+    this.opening.after(ENTRANCE_MS, () => {
+      container.classList.remove('is-coming');
+      this.finishedAnimating();
+    });
     this.opening.add(
       enterOverlay({
         element: this.$modal,

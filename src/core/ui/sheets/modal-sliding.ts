@@ -100,11 +100,6 @@ export class ModalSliding<Options extends SheetOptions = SheetOptions> {
     this.isOpen = true;
     const { container, contentContainer, bgContent } = this;
     if (!container || !contentContainer || !bgContent) return;
-    // The second half of the double tap that opened the sheet neither closes it nor picks from it.
-    const dropSecondTap = (event: MouseEvent) => {
-      if (this.isAnimating && event.detail > 1) event.stopImmediatePropagation();
-    };
-    container.addEventListener('click', dropSecondTap, { capture: true });
     container.addEventListener('click', event => this.onClick(event.target as Element));
 
     try {
@@ -144,6 +139,7 @@ export class ModalSliding<Options extends SheetOptions = SheetOptions> {
   onAnimationEnd() {
     this.isAnimating = false;
     if (this.isOpen) {
+      this.container?.classList.add('has-come');
       this.onOpen();
     } else {
       this.onClose();
@@ -234,7 +230,8 @@ export class ModalSliding<Options extends SheetOptions = SheetOptions> {
   }
 
   private onClick(target: Element) {
-    if (!this.isOpen) return;
+    // While the sheet slides in, the container itself gets the taps.
+    if (!this.isOpen || target === this.container) return;
     if (this.cancelButton?.contains(target)) this.onClickCancelButton();
     else if (this.okButton?.contains(target)) this.onClickOkButton();
     else if (this.closeBtn?.contains(target)) this.onClickXClose();

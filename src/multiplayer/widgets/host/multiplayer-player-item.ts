@@ -8,6 +8,7 @@ import { portrait } from '../../../core/ui/framed-picture';
 import { icon } from '../../../core/ui/icons';
 import { ContextMenu } from '../../../core/ui/menus/context-menu';
 import { partsOf, setShown } from '../../../core/ui/parts';
+import { whileLocked } from '../../../core/ui/while-locked';
 import { multiplayerManager } from '../../multiplayer-manager';
 import { sessionIcon } from '../session-icons';
 import { isSelf, type Participant, showParticipant } from '../show-participant';
@@ -67,10 +68,11 @@ export class MultiplayerPlayerItem {
     this.part('mp-player-mic').onclick = () => this.toggleMicrophone();
     this.part('mp-player-cam').onclick = () => this.video.muteVideo();
     this.part('mp-player-more').onclick = () => this.openMoreMenu(this.player);
-    this.role.onclick = () => {
-      if (this.role.dataset.role === MPRole.AudienceOnly) this.requestCamera(this.player);
-      else changeRole(this.player.playerId, !this.player.canBroadcast);
-    };
+    this.role.onclick = () =>
+      whileLocked(this.role, async () => {
+        if (this.role.dataset.role === MPRole.AudienceOnly) this.requestCamera(this.player);
+        else changeRole(this.player.playerId, !this.player.canBroadcast);
+      });
   }
 
   update(player: Participant, isFull: boolean) {

@@ -100,7 +100,7 @@ export class CommentBoardModal extends Modal<never> {
     return true;
   }
 
-  /** The board's own controls work during its entrance, too; only the backdrop waits for a possible double tap. */
+  /** The board's own controls work during its entrance, too; only the backdrop waits for its end. */
   private leave() {
     if (this.isOpen()) this.close(undefined, true);
   }

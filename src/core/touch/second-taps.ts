@@ -1,0 +1,42 @@
+import { DOUBLE_TAP_MS } from '../../config/timers';
+
+/** How far apart the two taps of one finger land at most. */
+const SAME_PLACE = 24;
+
+/** Marks an element whose parts are one control to a finger, such as a story's stage. */
+const ONE_CONTROL = 'data-one-control';
+const CONTROL =
+  'a[href], button, input, select, summary, textarea, [role=button], [role=tab], [tabindex="0"]';
+
+/** What a tap is meant for. A label's tap is its field's. */
+function controlOf(event: MouseEvent): unknown {
+  const path = event.composedPath().filter(target => target instanceof Element);
+  const label = path.find(element => element instanceof HTMLLabelElement);
+  return (
+    path.find(element => element.hasAttribute(ONE_CONTROL)) ??
+    label?.control ??
+    path.find(element => element.matches(CONTROL)) ??
+    path[0]
+  );
+}
+
+/**
+ * The second half of a double tap counts only for the control that took the first: whatever has appeared, moved or
+ * come to light under the finger since then doesn't get it. Keys and scripts are never held back.
+ */
+export function dropSecondTaps() {
+  let last = { control: undefined as unknown, time: Number.NEGATIVE_INFINITY, x: 0, y: 0 };
+  const onClick = (event: MouseEvent) => {
+    if (!event.isTrusted || event.detail === 0) return;
+    const { timeStamp: time, clientX: x, clientY: y } = event;
+    const control = controlOf(event);
+    const isSecond = time - last.time < DOUBLE_TAP_MS && Math.hypot(x - last.x, y - last.y) < SAME_PLACE;
+    if (!isSecond || control === last.control) {
+      last = { control, time, x, y };
+      return;
+    }
+    event.preventDefault();
+    event.stopImmediatePropagation();
+  };
+  addEventListener('click', onClick, { capture: true });
+}
