@@ -63,6 +63,10 @@ test('two players talk in a channel, through a broken connection and a ban', asy
   await ben.page.getByText('Connection failure, reconnecting now...').waitFor();
   await adas.choose('Hello @Benedek', 'Edit Message');
   await adas.field.fill('Good evening');
+  await ada.fire('backbutton');
+  await ada.page.locator('.chat-edit').waitFor(GONE);
+  await adas.choose('Hello @Benedek', 'Edit Message');
+  expect(await adas.field.inputValue()).toBe('Good evening');
   await adas.field.press('Control+Enter');
   await ada.page.locator('.chat-edit').waitFor(GONE);
   await adas.send('Are you there?');
@@ -131,7 +135,7 @@ test("a room's chat follows into the story, and a refusing chat keeps nobody out
   await hostRoom(await roomPhone(standIn, 'Lou'), WITH_ALERT);
 });
 
-test('messages that arrive after their failure leave the composer again', async () => {
+test('an unsent message stays in the composer, and leaves it when it has arrived after all', async () => {
   const phone = await (await openStandIn({ community: true })).phone({ open: false });
   const chat = chatOn(phone);
   const held: (() => void)[] = [];
@@ -153,4 +157,9 @@ test('messages that arrive after their failure leave the composer again', async 
   await expect.poll(() => chat.field.inputValue()).toBe('Second try');
   held[1]!();
   await expect.poll(() => chat.field.inputValue()).toBe('');
+
+  await chat.field.fill('Half a sen');
+  await phone.page.reload();
+  await chat.open('The Lounge');
+  expect(await chat.field.inputValue()).toBe('Half a sen');
 });

@@ -117,8 +117,13 @@ test('a refusing server loses nothing, and a late page stays out of the next lis
   await comments.openBoard();
   await phone.tap('Try again');
 
+  await comments.field.fill('Keep me');
+  await phone.tap('Close');
+  await phone.restart();
+  await comments.openBoard();
+  expect(await comments.field.inputValue()).toBe('Keep me');
   standIn.answerNext('/postStoryMessage', { status: 403, body: { message: 'Not today', showMessage: true } });
-  await comments.post('Keep me');
+  await phone.tap('POST');
   await expectNotice(phone, 'Not today');
   await phone.tap('POST');
   const row = comments.row('Keep me');

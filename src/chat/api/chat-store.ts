@@ -3,6 +3,7 @@ import type { ChatConfig, UnreadMap } from '../../../contracts/group-chat';
 import type { ChannelQuery } from '../../../contracts/hosted-chat';
 import type { KeyboardVisibility } from '../../package/kit/hooks/keyboard-service';
 import { getCSSValue } from '../../package/kit/utilities/get-css-value';
+import { UnsentText } from '../../storage/unsent-text';
 import type { ChatChannelLayout } from './tables';
 
 // The chat's hosts and views assign single fields directly.
@@ -25,6 +26,8 @@ export interface ChannelKey {
   id: string;
   type: string;
 }
+
+const unsentText = (channelId: string) => new UnsentText(`chat/${channelId}`);
 
 /** Drops the stored token when it was issued for another account. */
 export function forgetForeignToken(accountId: string) {
@@ -49,6 +52,7 @@ export class ChatStore {
   hideChatInputComponent = false;
   willMessageInputFocused = false;
   willCheersButtonVisible = false;
+  /** Those of this visit; the device may have older ones. */
   private unsentTexts = new Map<string, string>();
   private token: string | undefined = undefined;
 
@@ -108,11 +112,15 @@ export class ChatStore {
   }
 
   getEditMessageTextByChannel(channelId: string) {
-    return this.unsentTexts.get(channelId) ?? '';
+    const unsent = unsentText(channelId);
+    return this.unsentTexts.get(unsent.key) ?? unsent.read();
   }
 
   setEditMessageTextByChannel(channelId: string | undefined, text = '') {
-    if (channelId) this.unsentTexts.set(channelId, text);
+    if (!channelId) return;
+    const unsent = unsentText(channelId);
+    this.unsentTexts.set(unsent.key, text);
+    unsent.keep(text);
   }
 
   getFoldedChannelGroupsState(): Record<string, boolean> {

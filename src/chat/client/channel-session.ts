@@ -27,6 +27,12 @@ export interface Draft extends Pick<NewMessage, 'text' | 'parent_id' | 'attachme
   quoted?: ChatMessage;
 }
 
+/** What a composer writes: an answer in this message's thread, this message's correction, or a new message. */
+export interface ComposerPlace {
+  parentId?: string;
+  edited?: ChatMessage;
+}
+
 /** A channel while it is open: its messages, thread, notices, and the message that the user is busy with. */
 export class ChannelSession {
   readonly list: MessageWindow;
@@ -52,7 +58,7 @@ export class ChannelSession {
 
   constructor(
     readonly channel: Channel,
-    private readonly store: ChatStore,
+    readonly store: ChatStore,
   ) {
     this.list = this.createWindow();
     makeObservable(this, {
@@ -133,13 +139,15 @@ export class ChannelSession {
   }
 
   /** The key of a composer's unsent text in the store. */
-  draftKey(parentId?: string) {
-    return parentId ? `${this.channel.id}/${parentId}` : this.channel.id;
+  draftKey({ parentId, edited }: ComposerPlace) {
+    const { id } = this.channel;
+    if (edited) return `${id}/edit/${edited.id}`;
+    return parentId ? `${id}/${parentId}` : id;
   }
 
   /** Shows the message at once. Resolves with whether it was taken; if not, its text returns to its composer. */
   async doSendMessageRequest({ mentioned, quoted, ...draft }: Draft) {
-    const { client, channel, store } = this;
+    const { client, channel } = this;
     const content = JSON.stringify([draft, quoted?.id]);
     const id = this.unanswered.find(send => send.content === content)?.id ?? crypto.randomUUID();
     this.forgetUnanswered(id);
@@ -156,6 +164,8 @@ export class ChannelSession {
       mentioned_users: mentioned,
     };
     if (!list?.find(id)) list?.addPending(own);
+    const takeBack = () => this.takeBack(draft);
+    window.addEventListener('pagehide', takeBack, { once: true });
     const sent = {
       ...draft,
       id,
@@ -166,6 +176,7 @@ export class ChannelSession {
       ({ message }) => message,
       (error: ChatFailure) => ({ ...own, user: client.user, status: 'failed', error }),
     );
+    window.removeEventListener('pagehide', takeBack);
     list?.dropPending(id);
     // The channel's event may have confirmed a message whose answer was lost.
     const confirmed = list?.find(id);
@@ -178,12 +189,15 @@ export class ChannelSession {
     if (isCommandSuccessful(answer.code)) return true;
     if (answer.error?.status === 0)
       this.unanswered = [...this.unanswered, { ...draft, mentioned, quoted, id, content }];
-    const key = this.draftKey(draft.parent_id);
-    store.setEditMessageTextByChannel(
-      key,
-      [store.getEditMessageTextByChannel(key), draft.text].filter(Boolean).join('\n'),
-    );
+    this.takeBack(draft);
     return false;
+  }
+
+  /** Puts an unsent text before what was typed since. */
+  private takeBack({ text, parent_id }: Pick<Draft, 'text' | 'parent_id'>) {
+    const key = this.draftKey({ parentId: parent_id });
+    const texts = [text, this.store.getEditMessageTextByChannel(key)];
+    this.store.setEditMessageTextByChannel(key, texts.filter(Boolean).join('\n'));
   }
 
   /** The sends of a composer that were given up for lost, and whose messages have come after all. */

@@ -1,9 +1,9 @@
 import { makeAutoObservable, observableRef } from 'mobx';
-import type { ChatMessage, ChatUser } from '../../../contracts/hosted-chat';
+import type { ChatUser } from '../../../contracts/hosted-chat';
 import { Latest } from '../../core/latest';
 import { ChannelCapabilities } from '../api/tables';
 import { nameOf } from '../api/utilities';
-import type { ChannelSession } from '../client/channel-session';
+import type { ChannelSession, ComposerPlace } from '../client/channel-session';
 import { type Emoji, loadEmojis, searchEmojis } from './emoji-data';
 import { Uploads } from './uploads';
 
@@ -22,7 +22,6 @@ export function textOfSuggestion(item: Suggestion) {
 
 /** What is being written under a channel, under a thread, or in place of a message. */
 export class ComposerStore {
-  text: string;
   suggestions: Suggestion[] = [];
   selected = 0;
   readonly uploads: Uploads;
@@ -35,9 +34,9 @@ export class ComposerStore {
 
   constructor(
     readonly session: ChannelSession,
-    readonly place: { parentId?: string; edited?: ChatMessage } = {},
+    readonly place: ComposerPlace = {},
   ) {
-    this.text = place.edited?.text ?? '';
+    if (!this.text && place.edited) this.text = place.edited.text ?? '';
     this.uploads = new Uploads(session);
     for (const user of place.edited?.mentioned_users ?? []) this.picked.set(user.id, user);
     makeAutoObservable<this, 'picked'>(this, {
@@ -47,6 +46,15 @@ export class ComposerStore {
       picked: false,
       suggestions: observableRef,
     });
+  }
+
+  /** Outlives the composer: the chat's store keeps it on the device until it is sent or discarded. */
+  get text() {
+    return this.session.store.getEditMessageTextByChannel(this.session.draftKey(this.place));
+  }
+
+  set text(text: string) {
+    this.session.store.setEditMessageTextByChannel(this.session.draftKey(this.place), text);
   }
 
   /** A reply is quoted in its thread, any other message in the channel. */
@@ -67,11 +75,6 @@ export class ComposerStore {
     this.text = text;
     this.tellTyping(text !== '');
     void this.suggest(text.slice(0, caret));
-  }
-
-  /** The text of a failed send comes before what was typed since. */
-  restore(text: string) {
-    this.text = this.text ? `${text}\n${this.text}` : text;
   }
 
   /** What came back from a failed send leaves again once its message has arrived; lines edited since stay. */

@@ -19,7 +19,12 @@ export const EditDialog = observer(({ message }: { message: ChatMessage }) => {
   const [isSending, setSending] = useState(false);
   const [refusal, setRefusal] = useState<string>();
   const close = () => {
+    if (composer.text === message.text) composer.text = '';
     if (session.editedMessage?.id === message.id) session.editedMessage = undefined;
+  };
+  const discard = () => {
+    composer.text = '';
+    close();
   };
   const submit = async () => {
     if (isSending || !composer.canSend) return;
@@ -39,7 +44,7 @@ export const EditDialog = observer(({ message }: { message: ChatMessage }) => {
     setRefusal(reason);
     if (reason) return;
     session.apply(answer);
-    close();
+    discard();
   };
 
   return (
@@ -59,7 +64,7 @@ export const EditDialog = observer(({ message }: { message: ChatMessage }) => {
         </div>
         {refusal && <p role="alert">{refusal}</p>}
         <div className="chat-edit__buttons">
-          <button type="button" className="button button--secondary button--small" onClick={close}>
+          <button type="button" className="button button--secondary button--small" onClick={discard}>
             Cancel
           </button>
           <button

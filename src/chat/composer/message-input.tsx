@@ -96,13 +96,6 @@ export const MessageInput = observer(({ sendKey, parentId, focus }: MessageInput
     session.quotedMessage = undefined;
   };
 
-  const draftKey = session.draftKey(parentId);
-  const hasDraft = store.getEditMessageTextByChannel(draftKey) !== '';
-  useEffect(() => {
-    if (!hasDraft) return;
-    composer.restore(store.getEditMessageTextByChannel(draftKey));
-    store.setEditMessageTextByChannel(draftKey, '');
-  });
   const hasArrived = session.lateArrivals(parentId).length > 0;
   useEffect(() => {
     if (hasArrived) composer.withdrawArrived();

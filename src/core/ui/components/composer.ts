@@ -18,6 +18,8 @@ export interface ComposerOptions {
   submit(text: string): Promise<boolean>;
   submitLabel?: string;
   maxLength?: number;
+  /** Keeps the draft beyond the field, which starts with it. */
+  unsent?: { read(): string; keep(text: string): void };
   /** Lets the field close with the phone's keyboard. */
   keyboard?: KeyboardNotifications;
 }
@@ -70,6 +72,7 @@ export class Composer {
       void this.submit();
     });
     this.followKeyboard();
+    this.text = options.unsent?.read() ?? '';
   }
 
   get text() {
@@ -138,6 +141,7 @@ export class Composer {
     // The blank keeps an empty last line from collapsing.
     field.previousElementSibling!.textContent = `${field.value} `;
     this.button.disabled = this.isSending || field.value.trim() === '';
+    this.options.unsent?.keep(field.value);
   }
 
   private async submit() {

@@ -47,7 +47,11 @@ export class CommentsPane {
       onReply,
       onChange: () => this.list.redraw(),
     });
-    this.composer = new Composer(scope, { submit: text => this.post(text), keyboard: app.Managers.keyboard });
+    this.composer = new Composer(scope, {
+      submit: text => this.post(text),
+      unsent: thread.unsentText(),
+      keyboard: app.Managers.keyboard,
+    });
     this.el.append(this.list.el, this.composer.el);
     for (const button of this.sortButtons) {
       scope.listen(button, 'click', () => this.sort(button.value as CommentOrder));

@@ -40,7 +40,11 @@ export class RepliesPane {
       },
       onChange: () => this.redraw(),
     });
-    this.composer = new Composer(scope, { submit: text => this.post(text), keyboard: app.Managers.keyboard });
+    this.composer = new Composer(scope, {
+      submit: text => this.post(text),
+      unsent: thread.unsentText(idOf(options.parent)),
+      keyboard: app.Managers.keyboard,
+    });
     this.el.append(this.list.el, this.composer.el);
     void this.list.load();
   }

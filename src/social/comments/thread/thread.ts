@@ -5,6 +5,7 @@ import type { AnyEpisodeId } from '../../../catalog/episodes';
 import { EMPTY_COMMENTS_MESSAGE } from '../../../config/texts';
 import { isUUID } from '../../../core/data/is-uuid';
 import { log } from '../../../core/log';
+import { UnsentText } from '../../../storage/unsent-text';
 import { freshPictures } from '../../people/fresh-pictures';
 import type { CommentRecord } from '../actions/comment-record';
 
@@ -55,6 +56,12 @@ export class Thread {
 
   get branch() {
     return this.request.branchId;
+  }
+
+  /** What was typed under the thread, or under one of its comments, and not sent. */
+  unsentText(parentId?: number) {
+    const { storyId = this.request.chapterId, branch } = this;
+    return new UnsentText(['comment', storyId, branch, parentId].join('/'));
   }
 
   /** What the comment events of analytics say about a thread. */

@@ -50,6 +50,7 @@ export class ReplyChainView {
     this.composer = new Composer(scope, {
       submit: text => this.postReply(text),
       submitLabel: 'REPLY',
+      unsent: this.thread.unsentText(item.replyId),
       keyboard: app.Managers.keyboard,
     });
     setShown(this.composer.el, false);
@@ -72,7 +73,9 @@ export class ReplyChainView {
       okLabel: 'DISCARD',
       cancelLabel: 'BACK',
     });
-    return Boolean(discards) && !this.view.scope.isEnded;
+    if (!discards || this.view.scope.isEnded) return false;
+    this.composer.text = '';
+    return true;
   }
 
   /** The comment with all its replies, in the comment panel. */
