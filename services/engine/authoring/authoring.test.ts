@@ -4,13 +4,16 @@ import { type RunningServices, startServices } from '../../plumbing/start';
 import { sampleLibrary } from '../../sample-library';
 import { wirePlayer } from '../../testing/wire-player';
 import { TEMPLATE_TERMS } from './documents';
+import type { DraftStep } from './drafts';
 import { problemsOf } from './problems';
 import { toEpisodeFile } from './to-episode-file';
 import { toScript } from './to-script';
 
 let servers: RunningServices;
 let players = 0;
-const template = sampleLibrary().find(({ record }) => record.title === 'One Call Home')!.record;
+const book = sampleLibrary().find(({ record }) => record.title === 'One Call Home')!;
+const template = book.record;
+const scriptOfTemplate = () => toScript(book.episodes[0]!.content, book.characters);
 
 beforeAll(async () => {
   servers = await startServices({ state: 'memory' });
@@ -43,6 +46,35 @@ it.each(
     content.scenes,
     content.characters,
     content.choice_indices,
+  ]);
+});
+
+it.each([
+  ['Text <i>leans</i>, <b><u>x</u></b><br><strong>y</strong> <c=#f00>red</c> <PLAYER_NAME>', undefined],
+  ['<sigh> I <3 you', '&lt;sigh> I &lt;3 you'],
+])('readers see "%s" as the editor shows it', (text, expected = text) => {
+  const script = scriptOfTemplate();
+  Object.assign(script.branches[0]!.steps[0]!, { text });
+  const copy = toEpisodeFile(script, { templateId: null, uuid: '', revision: 1 });
+  expect(copy.branches.intro?.steps[0]?.text).toBe(expected);
+});
+
+it('names a problem by the words beside it', () => {
+  const script = scriptOfTemplate();
+  const [intro] = script.branches;
+  const fork = script.branches.find(({ steps: [first] }) => first?.answers.length)!;
+  const [answer] = fork.steps[0]!.answers;
+  const behind = script.branches
+    .find(({ id }) => id === answer?.gotoBranchId)!
+    .steps.filter(({ text }) => text);
+  const erase = (step?: DraftStep) => Object.assign(step!, { text: ' ' });
+  erase(intro?.steps[1]);
+  erase(behind[0]);
+  Object.assign(behind[1]!, { stepTypeId: 1, characterId: null });
+  expect(problemsOf(script)).toEqual([
+    `After “${intro?.steps[0]?.text}”: the bubble is empty.`,
+    `After the answer “${answer?.text}”: the bubble is empty.`,
+    `At “${behind[1]?.text}”: the character is missing.`,
   ]);
 });
 
@@ -95,7 +127,7 @@ it('freezes a revision with each going live, also under an address that had an a
 
   await write(' ');
   expect((await ask(`GET ${story}/validate`)).body.data).toEqual([
-    { msg: 'Branch "intro", step 1: the bubble is empty.' },
+    { msg: 'At the start: the bubble is empty.' },
   ]);
   expect((await goLive()).status).toBe(400);
   await write('One');

@@ -9,6 +9,10 @@ import type {
 import type { DraftAnswer, DraftBranch, DraftStep, Script } from './drafts';
 import { ANSWER_TYPES, EXPRESSIONS, kindOf, MODIFIER_TYPES, nameOf, SPOKEN_KINDS } from './vocabulary';
 
+/** A "<" that begins neither formatting nor the reader's name is a character of the text, as in the editor. */
+const toStoryText = (text: string) =>
+  text.replace(/<(?!\/?(?:[ibuc]|strong|br)>|c=[^;>]*>|player_?name(?:_?(?:fe)?male)?>)/gi, '&lt;');
+
 /** False for a hidden step without its data, such as the copy of one. */
 export function isPlayed(step: DraftStep) {
   const kind = kindOf(step);
@@ -42,7 +46,7 @@ function toAnswer(script: Script, answer: DraftAnswer): StoryAnswer {
   const level = answer.data.find(({ key }) => key === 'level');
   return {
     ...answer.kept,
-    text: answer.text,
+    text: toStoryText(answer.text),
     type: nameOf(ANSWER_TYPES, answer.answerTypeId) as AnswerType,
     modifiers: answer.modifiers.map(one => ({ id: nameOf(MODIFIER_TYPES, one.answerModifierTypeId) ?? '' })),
     ...(level && { data: { level: Number(level.value) } }),
@@ -61,7 +65,7 @@ function toStep(script: Script, step: DraftStep): StoryStep {
   const { characterPlacementSide = 'default' } = step;
   return {
     type: type === 'Narrator' && isText ? 'Text' : type,
-    text: type === 'Reaction' ? '' : (step.text ?? ''),
+    text: type === 'Reaction' ? '' : toStoryText(step.text ?? ''),
     ...(alias && {
       character: {
         alias,
