@@ -13,6 +13,7 @@ const TAGS = {
     ],
   },
   Mood: { tags: [{ title: 'mystery', label: 'Mysterious' }] },
+  Setting: { tags: [{ title: 'fog', label: 'Fog' }] },
 };
 
 const getClientConfigData = vi.fn();
@@ -101,7 +102,7 @@ test('knows the tags of the offered groups, and keeps them while the engine is a
   await config.load();
   expect(runtime.ALL_HASHTAGS).toEqual(['mystery', 'steamy']);
   expect(runtime.NSFW_HASHTAGS).toEqual(['steamy']);
-  expect(runtime.HASHTAG_LABELS).toEqual({ mystery: 'Mysterious', steamy: 'Steamy' });
+  expect(runtime.HASHTAG_LABELS).toEqual({ mystery: 'Mysterious', steamy: 'Steamy', fog: 'Fog' });
   expect(store.get('bandwidthError')).toBe(JSON.stringify(SLOW));
 
   vi.advanceTimersByTime(30_000);
