@@ -288,12 +288,13 @@ export abstract class Navigation extends ScreenSwitcher {
     screen: string,
     filter: string | null,
     data?: { author?: string; tag?: string },
+    ...landing: LandingParameters
   ) {
     const { screen: name, ...place } = this.instantStories.pop(screen, filter, data);
     if (name === 'filteredstories' && place.filter && place.episode && place.book) {
       await this.showFilteredStoriesScreen(place as FilteredListParameters);
     } else {
-      await this.showMainScreen(true);
+      await this.showMainScreen(true, ...landing);
     }
   }
 

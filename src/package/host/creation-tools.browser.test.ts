@@ -5,14 +5,20 @@ import { CreationTools } from './creation-tools';
 
 vi.mock('../../avatar/system/load-avatar-system', () => ({ getAvatarSystem: () => ({}) }));
 
-const FEED = ['showPreviousInstantStoryScreen', 'CreationTools', null];
+const feed = (skipModalCheck: boolean) => [
+  'showPreviousInstantStoryScreen',
+  'CreationTools',
+  null,
+  undefined,
+  { skipModalCheck },
+];
 
 it.each<[string, CreationToolsExitCode, unknown[][]]>([
-  ['edit_episode', 'exit', [FEED]],
+  ['edit_episode', 'exit', [feed(false)]],
   ['edit_episode', 'pass-to-publish-dialog', [['showCreationToolsPublishEpisode', 'next']]],
   ['publish_episode', 'exit', [['showCreationToolsEditEpisode', 'opened']]],
   ['publish_episode', 'show-profile', [['showProfileScreen']]],
-  ['publish_episode', 'show-story-cover', [FEED, ['cover', { id: 'book' }]]],
+  ['publish_episode', 'show-story-cover', [feed(true), ['cover', { id: 'book' }]]],
   ['clone_book', 'pass-to-episode-editing', [['showCreationToolsEditEpisode', 'next']]],
   [
     'clone_book',

@@ -125,15 +125,16 @@ export class CreationTools extends PackageHost {
     }
   };
 
-  private showFeed() {
-    return app.getInstance().showPreviousInstantStoryScreen('CreationTools', null);
+  private showFeed(skipModalCheck = false) {
+    const view = app.getInstance();
+    return view.showPreviousInstantStoryScreen('CreationTools', null, undefined, { skipModalCheck });
   }
 
-  /** Without a record of the book the feed shows alone. */
+  /** Nothing covers the book that its writer has just released. Without a record of it the feed shows alone. */
   private async showStoryCover(bookUuid: string) {
     const book = await refreshBook(bookUuid);
     if (!this.el.isConnected) return;
-    await this.showFeed();
+    await this.showFeed(Boolean(book));
     if (book) await app.storyCover.show(book);
   }
 }
