@@ -55,7 +55,7 @@ const Popups = observer(({ store }: { store: PublishStore }) => {
 });
 
 export const PublishDialog = observer(({ store, ...hostCallbacks }: DialogProps) => {
-  const { data, engine, progress } = store;
+  const { data, engine, progress, isSubmitting } = store;
   useBackButton(store.goBack);
   return (
     <div className={styles.dialog}>
@@ -81,7 +81,7 @@ export const PublishDialog = observer(({ store, ...hostCallbacks }: DialogProps)
           onBack={() => store.set({ isAgreementShown: false })}
         />
       )}
-      {(!data || progress) && (
+      {(!data || progress || isSubmitting) && (
         <LoadingCurtain>
           <LoadingTitle>{progress}</LoadingTitle>
           <LoadingSpinner />

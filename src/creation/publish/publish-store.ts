@@ -29,8 +29,9 @@ export class PublishStore {
   documentsDate = '';
   connectionLost: ConnectionLostType | undefined = undefined;
   isUnavailable = false;
+  /** While the engine says whether the agreement has changed. */
+  isSubmitting = false;
   private areDocumentsAcknowledged = false;
-  private isSubmitting = false;
   private submitted: PublishValues | undefined = undefined;
 
   constructor(
@@ -64,7 +65,7 @@ export class PublishStore {
   }
 
   goBack() {
-    if (this.progress) return;
+    if (this.progress || this.isSubmitting) return;
     if (!this.data) this.exit(this.isUnavailable ? Code.ShowProfile : Code.Exit);
     else if (this.connectionLost) this.set({ connectionLost: undefined });
     else if (this.isAuthShown) this.set({ isAuthShown: false, heading: HEADING });
@@ -109,6 +110,7 @@ export class PublishStore {
   /** The changes were written before the code was asked for. A second try needs no second code. */
   async postAuthPublish(email: string) {
     if (!this.data) return;
+    this.heading = HEADING;
     this.data = { ...this.data, userInfo: { ...this.data.userInfo, email, email_verified: true } };
     await this.publish(this.data);
   }
