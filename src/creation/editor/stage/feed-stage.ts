@@ -55,6 +55,8 @@ export function feedStage(
     );
   }
 
+  /** Who stands where; empty when nobody does. */
+  let cast = '';
   function hideAvatars() {
     renderer.stopAvatarLoading();
     for (const side of [SIDE.LEFT, SIDE.RIGHT]) void renderer.hideAvatar(side, true);
@@ -127,9 +129,12 @@ export function feedStage(
       return [store.toRenderData, step, step?.stepTypeId, step?.characterId, step?.expression?.value];
     },
     () => {
-      hideAvatars();
       const step = store.currentStep;
       const avatar = step && avatarOf(step, currentUserCharacterProps);
+      const former = cast;
+      cast = avatar ? `${step.characterId} ${sideOf(step)}` : '';
+      // The same character keeps its former expression until the new one is drawn.
+      if (!avatar || cast !== former) hideAvatars();
       if (!avatar) return;
       void renderer.updateAvatar(avatar, sideOf(step), true);
       void renderer.showAvatar(sideOf(step), true);
