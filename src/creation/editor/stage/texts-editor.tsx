@@ -42,9 +42,19 @@ function Field({ kind, index = 0, text, bounds: { fullElementBounds, ...bounds }
   const { limit, mark, name } = KINDS[kind];
   const isAnswer = kind === TextAreaType.CHOICEBUTTON;
 
-  function type(value: string) {
-    const line = value.replace(/\r\n|[\r\n]/g, ' ');
-    if (countCharsInString(line).uc > limit) return;
+  function type(field: HTMLTextAreaElement) {
+    const { value, selectionEnd } = field;
+    const line = value.replace(/[\r\n]/g, ' ');
+    // A text that was too long from the start can be shortened step by step.
+    const isRefused = countCharsInString(line).uc > Math.max(limit, countCharsInString(text).uc);
+    const shown = isRefused ? text : line;
+    if (shown !== value) {
+      // Corrected later, by the next drawing, the text would take the caret to its end.
+      const caret = selectionEnd - (value.length - shown.length);
+      field.value = shown;
+      field.setSelectionRange(caret, caret);
+    }
+    if (isRefused) return;
     runInAction(() => {
       if (isAnswer) store.updateChoiceText(line, index);
       else store.updateTextBubbleText(line);
@@ -70,7 +80,7 @@ function Field({ kind, index = 0, text, bounds: { fullElementBounds, ...bounds }
         aria-label={isAnswer ? `${name} ${index + 1}` : name}
         value={text}
         onFocus={() => store.setClickedInputData(index, mark)}
-        onChange={event => type(event.target.value)}
+        onChange={event => type(event.target)}
       />
     </>
   );
