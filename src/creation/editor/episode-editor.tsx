@@ -29,6 +29,13 @@ interface EpisodeEditorProps extends Omit<EditorProps, 'exitCallback'> {
 
 type Phase = 'loading' | 'ready' | 'failed' | 'unavailable';
 
+/** Asked before the editor is left without the pending change. */
+const DROP_QUESTIONS = {
+  incomplete:
+    'This step can’t be saved without its text and its character. Leave without your changes to it?',
+  unsaved: 'Your changes to this step can’t be saved right now. Leave without them?',
+};
+
 export const EpisodeEditor = observer((props: EpisodeEditorProps) => {
   const { onExit, onPassToPublishDialog, isBranchDetailsCacheDisabled } = props;
   const store = useStore();
@@ -40,9 +47,10 @@ export const EpisodeEditor = observer((props: EpisodeEditorProps) => {
   // Each attempt to load has a client of its own.
   const [engine, setEngine] = useState(newClient);
   const [phase, setPhase] = useState<Phase>('loading');
-  const [question, setQuestion] = useState<'exit' | 'drop'>();
+  const [question, setQuestion] = useState<'exit' | keyof typeof DROP_QUESTIONS>();
   const [isConnectionLost, showConnectionError] = useState(false);
   const closeQuestion = useCallback(() => setQuestion(undefined), []);
+  const closeError = useCallback(() => showConnectionError(false), []);
 
   useLoadBranchData(store, showConnectionError, engine);
   useEffect(() => {
@@ -59,16 +67,15 @@ export const EpisodeEditor = observer((props: EpisodeEditorProps) => {
   const hasFailed = phase === 'failed' || phase === 'unavailable';
   const onBack = () => {
     if (hasFailed) onExit();
-    else if (isConnectionLost) showConnectionError(false);
     else if (!store.isLoading) setQuestion(question ? undefined : 'exit');
   };
   useBackButton(isReadOnly ? onExit : onBack);
 
   async function saveAndExit() {
     const isChanged = store.isCurrentBranchChanged;
-    if (isChanged && !store.isPublishButtonActive) return setQuestion('drop');
+    if (isChanged && !store.isPublishButtonActive) return setQuestion('incomplete');
     closeQuestion();
-    if (!isChanged || (await saveChanges(store, engine, showConnectionError))) onExit();
+    if (!isChanged || (await saveChanges(store, engine, () => setQuestion('unsaved')))) onExit();
   }
 
   return (
@@ -105,12 +112,8 @@ export const EpisodeEditor = observer((props: EpisodeEditorProps) => {
           <ExitConfirmPopup onCancel={closeQuestion} onConfirm={saveAndExit} />
         </PopupContainer>
       )}
-      {question === 'drop' && (
-        <ConfirmPopup
-          text="This step can’t be saved without its text and its character. Leave without your changes to it?"
-          onNo={closeQuestion}
-          onYes={onExit}
-        />
+      {question && question !== 'exit' && (
+        <ConfirmPopup text={DROP_QUESTIONS[question]} onNo={closeQuestion} onYes={onExit} />
       )}
       {hasFailed && (
         <LoadFailure
@@ -119,7 +122,7 @@ export const EpisodeEditor = observer((props: EpisodeEditorProps) => {
           onBack={onExit}
         />
       )}
-      {isConnectionLost && <NoConnectionPopup onTryAgain={() => showConnectionError(false)} />}
+      {isConnectionLost && <NoConnectionPopup onTryAgain={closeError} onDismiss={closeError} />}
     </div>
   );
 });

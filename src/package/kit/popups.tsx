@@ -114,8 +114,8 @@ export const GenericPopup = (props: GenericPopupProps) => (
   </PopupContainer>
 );
 
-export const NoConnectionPopup = ({ onTryAgain }: { onTryAgain(): void }) => (
-  <PopupContainer>
+export const NoConnectionPopup = ({ onTryAgain, onDismiss }: { onTryAgain(): void; onDismiss?(): void }) => (
+  <PopupContainer onDismiss={onDismiss}>
     <Popup>
       <NetworkErrorIcon className={styles.icon} />
       <PopupHeader>Network error, please check your internet connection</PopupHeader>

@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
+import { useBackButton } from '../../../package/kit/hooks/use-back-button';
 import { TextsEditor } from '../stage/texts-editor';
 import { useStore } from '../store/store-context';
 import { BackgroundSelect } from './background-select';
@@ -26,6 +27,7 @@ export const StepEditor = observer((props: ControlProps) => {
   if (view === BottomBarView.character && !store.isCurrentStepHasCharacter) setView(BottomBarView.none);
   const isTyping = store.keyboardIsVisible.visible;
   const showsPicker = isTyping ? view === BottomBarView.location : view !== BottomBarView.none;
+  useBackButton(showsPicker ? () => setView(BottomBarView.none) : undefined);
   return (
     <>
       <TextsEditor />
