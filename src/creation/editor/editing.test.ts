@@ -10,7 +10,7 @@ import { followHistory } from './load-branch';
 import { loadEpisode } from './load-episode';
 import { saveChanges } from './save-changes';
 import { sideOf, toPreviewAnswer } from './stage/preview-records';
-import { deleteStep } from './step-operations';
+import { deleteStep, insertStep } from './step-operations';
 import { EditorStore } from './store/editor-store';
 
 let servers: RunningServices;
@@ -100,6 +100,34 @@ it('writes an answer together with a new place, and keeps what is typed meanwhil
   });
   expect(await save()).toBe(true);
   expect((await storedSteps()).at(-1)?.answers[1]?.text).toBe('Mine');
+  expect(store.isCurrentBranchChanged).toBe(true);
+});
+
+it('stays where somebody types while the next branch is loading', async () => {
+  const { store, goAhead } = await open();
+  while (store.toRenderData.stepNum < store.branchDetailsData!.steps.length) await goAhead(1);
+  const place = store.getCurrentHistoryObject();
+  const ahead = goAhead(1);
+  store.updateTextBubbleText('Typed meanwhile');
+  await ahead;
+  expect(store.getCurrentHistoryObject()).toBe(place);
+  expect(store.toRenderData.bubbleText).toBe('Typed meanwhile');
+  store.restoreDefaultBranchData();
+  await goAhead(1);
+  expect(store.toRenderData.stepNum).toBe(1);
+});
+
+it('inserts a step into what another window has written, and keeps what is typed meanwhile', async () => {
+  const { store, engine, popup, goAhead, storedSteps } = await open();
+  await goAhead(1);
+  const [first, second, ...others] = await storedSteps();
+  await engine.saveStep(store.episodeId, store.currentBranchId, first!.id, { ...first!, text: 'Elsewhere' });
+  const inserted = insertStep(store, engine, popup);
+  store.updateTextBubbleText('Typed meanwhile');
+  await inserted;
+  const texts = ['Elsewhere', second!.text, second!.text, ...others.map(({ text }) => text)];
+  expect((await storedSteps()).map(({ text }) => text)).toEqual(texts);
+  expect(store.toRenderData).toMatchObject({ stepNum: 3, bubbleText: 'Typed meanwhile' });
   expect(store.isCurrentBranchChanged).toBe(true);
 });
 

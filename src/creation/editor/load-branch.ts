@@ -5,7 +5,7 @@ import { Latest } from '../../core/latest';
 import { type ExternalCallbacks, ExternalCallbacksContext } from '../../package/contexts';
 import type { CreationToolsEngineService as Engine } from '../../package/engine/creation-tools-engine-service';
 import type { EditorStore } from './store/editor-store';
-import { deepCopy } from './store/model';
+import { deepCopy, type HistoryEntry } from './store/model';
 
 /** Called with true, opens the network-error popup. */
 export type ShowConnectionError = (show: boolean) => void;
@@ -72,10 +72,13 @@ export function followHistory(
 ) {
   const latest = new Latest();
   let shown: BranchDetails | undefined;
+  /** With the place on screen as its newest. */
+  let shownHistory: HistoryEntry[] | undefined;
   async function load() {
     const place = store.getCurrentHistoryObject();
-    if (!place) return;
+    if (!place || store.navHistoryStack === shownHistory) return;
     const run = latest.start();
+    const wasChanged = store.isCurrentBranchChanged;
     const summary = store.getBranchDataById(place.branchId);
     // A cached branch shows at once, without a round in which every button is disabled.
     const cached = summary && engine.getPreviewCachedData(summary.id);
@@ -84,11 +87,17 @@ export function followHistory(
     const details =
       cached ?? (await engine.loadPreviewBranchData(store.episodeUuid, summary.id).catch(() => undefined));
     if (run.isStale) return;
-    if (details) {
+    if (!wasChanged && store.isCurrentBranchChanged && shownHistory) {
+      // What was typed while the next place was loading is confirmed or cancelled before the editor moves.
+      store.setIsLoading(false);
+      store.setNavHistoryStack(shownHistory);
+      if (!details) showConnectionError(true);
+    } else if (details) {
       runInAction(() => {
         // From step to step the store's two copies of the branch stay good.
         if (details !== shown || store.isCurrentBranchChanged) store.saveBranchDetails(details);
         shown = details;
+        shownHistory = store.navHistoryStack;
         show(store, summary, details, place.stepNum);
       });
     } else {

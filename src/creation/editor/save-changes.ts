@@ -43,6 +43,16 @@ async function findLocation(store: EditorStore, engine: Engine, bookId: number):
   return store.addNewLocation(location);
 }
 
+/** Moves on to a place with the same text. What has been typed over it meanwhile stays, as a pending edit. */
+export async function moveWithText(store: EditorStore, text: string | null, move: () => void) {
+  const typed = store.toRenderData.bubbleText;
+  move();
+  await when(() => !store.isLoading);
+  if (store.toRenderData.bubbleText !== (text ?? '')) return;
+  store.updateTextBubbleText(typed);
+  store.setIsTextErased(store.checkIfAnyTextErased());
+}
+
 /**
  * Moves the step on screen and those after it into a new branch at the location. Nothing leads to the new branch
  * before the last write, so a split that failed can be repeated.
@@ -78,13 +88,9 @@ async function split(store: EditorStore, engine: Engine, live: BranchDetails, lo
     updateSummary(store, live.id, { gotoBranchId: id, steps_count: kept, type });
   }
 
-  const typed = store.toRenderData.bubbleText;
-  store.replaceCurrentPlace(id);
-  await when(() => !store.isLoading);
-  // What was typed during the save stays, as a pending edit.
-  if (store.toRenderData.branchId !== id || typed === (moved[0]?.text ?? '')) return;
-  store.updateTextBubbleText(typed);
-  store.setIsTextErased(store.checkIfAnyTextErased());
+  // Loaded ahead, the new branch shows at once, so that no typing falls in between.
+  await engine.loadPreviewBranchData(episodeUuid, id).catch(() => undefined);
+  await moveWithText(store, moved[0]?.text ?? null, () => store.replaceCurrentPlace(id));
 }
 
 /** The baseline takes only the location: the step's own edits are not written yet. */

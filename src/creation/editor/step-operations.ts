@@ -1,5 +1,5 @@
 import { runInAction, when } from 'mobx';
-import type { BranchDetails } from '../../../contracts/engine/creation';
+import type { BranchDetails, EngineStep } from '../../../contracts/engine/creation';
 import { ServerError } from '../../net/server-error';
 import type { CreationToolsEngineService as Engine } from '../../package/engine/creation-tools-engine-service';
 import {
@@ -7,20 +7,36 @@ import {
   type ShowConnectionError,
   updateBranchDetailsInState,
 } from './load-branch';
-import { getStepsDataToCreateNewSteps, updateSummary, withoutEmptyAnswers } from './save-changes';
+import {
+  getStepsDataToCreateNewSteps,
+  moveWithText,
+  updateSummary,
+  withoutEmptyAnswers,
+} from './save-changes';
 import type { EditorStore } from './store/editor-store';
 import { deepCopy } from './store/model';
 
 /** Writes to the engine, and returns the change of the history with which the editor goes on. */
-type Rewrite = (details: BranchDetails, index: number) => Promise<() => void>;
+type Rewrite = (details: BranchDetails, current: EngineStep) => Promise<() => unknown>;
 
 /** Waits for a running save, which may still change the branch. */
-async function rewriteBranch(store: EditorStore, showErrorPopup: ShowConnectionError, rewrite: Rewrite) {
+async function rewriteBranch(
+  store: EditorStore,
+  engine: Engine,
+  showErrorPopup: ShowConnectionError,
+  rewrite: Rewrite,
+) {
   while (store.isLoading) await when(() => !store.isLoading);
   if (!store.branchDetailsData || !store.currentStep || !store.branchData) return;
+  const current = deepCopy(store.currentStep);
+  const { id } = store.branchDetailsData;
   store.setIsLoading(true);
   try {
-    const goOn = await rewrite(deepCopy(store.branchDetailsData), store.toRenderData.stepNum - 1);
+    // Another window may have changed the branch since it was loaded here.
+    engine.removePreviewCachedData(id);
+    const details = deepCopy(await engine.loadPreviewBranchData(store.episodeUuid, id));
+    engine.removePreviewCachedData(id);
+    const goOn = await rewrite(details, current);
     runInAction(() => {
       store.setIsLoading(false);
       goOn();
@@ -36,20 +52,26 @@ async function rewriteBranch(store: EditorStore, showErrorPopup: ShowConnectionE
 export const insertStep = (store: EditorStore, engine: Engine, showErrorPopup: ShowConnectionError) =>
   rewriteBranch(
     store,
+    engine,
     showErrorPopup,
-    async ({ id, title, gotoBranchId, locationId, steps: former }, index) => {
+    async ({ id, title, gotoBranchId, locationId, steps: former }, current) => {
       // With their ids the steps can still be saved when the answer to this request is lost.
       const steps = getStepsDataToCreateNewSteps(former).map((step, place) => ({
         ...step,
         id: former[place]?.id,
       }));
+      const index = former.findIndex(step => step.id === current.id) + 1;
       // The copy has no `data`: the copy of a Remember would count twice.
-      steps.splice(index + 1, 0, { ...steps[index]!, id: undefined, data: undefined });
-      engine.removePreviewCachedData(id);
+      const [copy] = getStepsDataToCreateNewSteps([current]);
+      steps.splice(index, 0, { ...copy!, id: undefined, data: undefined });
       await engine.updateBranchFully(store.episodeId, id, { title, gotoBranchId, locationId, steps });
       updateSummary(store, id, { steps_count: steps.length });
       await forceLoadBranchDetailsData(store.episodeUuid, id, engine, store);
-      return () => store.goAheadWithStory();
+      const { episodeUuid, episodeId } = store;
+      return () =>
+        moveWithText(store, current.text, () =>
+          store.addToHistoryStack(episodeUuid, episodeId, id, index + 1),
+        );
     },
   );
 
@@ -69,10 +91,9 @@ async function deleteBranch(store: EditorStore, engine: Engine, { id, gotoBranch
 }
 
 export const deleteStep = (store: EditorStore, engine: Engine, showErrorPopup: ShowConnectionError) =>
-  rewriteBranch(store, showErrorPopup, async (details, index) => {
-    if (store.isTheOnlyStepInBranch) return deleteBranch(store, engine, details);
-    const steps = details.steps.filter((_, place) => place !== index);
-    engine.removePreviewCachedData(details.id);
+  rewriteBranch(store, engine, showErrorPopup, async (details, current) => {
+    const steps = details.steps.filter(({ id }) => id !== current.id);
+    if (steps.length === 0) return deleteBranch(store, engine, details);
     await engine.updateBranch(store.episodeId, details.id, { steps: withoutEmptyAnswers(steps) });
     return () => {
       updateBranchDetailsInState(store, engine, details.id, { ...details, steps });

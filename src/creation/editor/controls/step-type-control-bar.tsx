@@ -3,6 +3,7 @@ import type { ComponentType } from 'react';
 import { StepTypeButtonColor as Color } from '../../../package/kit/colours';
 import { useToggle } from '../../../package/kit/hooks/use-toggle';
 import { LoadingCurtain, LoadingSpinner } from '../../../package/kit/loading';
+import { wait } from '../../../package/kit/utilities/timing';
 import { insertStep } from '../step-operations';
 import { StepTypes } from '../store/model';
 import { useStore } from '../store/store-context';
@@ -27,6 +28,8 @@ const TYPES = [
   { label: 'Texting', type: StepTypes.Texting, Icon: TextingIcon },
 ];
 
+/** The copy looks like its original, so a second tap would come before the first one's effect is noticed. */
+const INSERT_REST_MS = 700;
 const INSERT_BACKGROUND = 'linear-gradient(180.25deg, rgba(172, 237, 205, 0.91) -18.65%, #AFAEF6 49.82%)';
 
 const getButtonTextColor = (highlighted: boolean, comingSoon?: boolean) =>
@@ -77,7 +80,7 @@ export const StepTypeControlBar = observer(({ engineService, showErrorPopup }: C
   const canInsert = current !== StepTypes.Choice && !store.isCurrentBranchChanged;
   const insert = () => {
     begin();
-    void insertStep(store, engineService, showErrorPopup).finally(end);
+    void Promise.all([insertStep(store, engineService, showErrorPopup), wait(INSERT_REST_MS)]).finally(end);
   };
   return (
     <div className={styles.stepTypes}>
