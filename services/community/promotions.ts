@@ -5,6 +5,8 @@ import { table } from '../plumbing/state';
 import { pushReportsOf, sendPush } from '../push/send-push';
 import { sampleLibrary } from '../sample-library';
 import type { Subject } from './community';
+import { pictureOf } from './looks';
+import { authors } from './people';
 
 const GREETING_MS = 12_000;
 
@@ -35,8 +37,32 @@ const slide = (scene: string, texts: string[], action: string, kind = 'yes') =>
     button(`event-promo-${kind}-btn`, action) + button('event-promo-close-btn', 'Maybe later', 'quiet'),
   );
 
+/** One for each author, of which a reader gets that of the author whom they have read last. */
+function meetTheAuthors(): Omit<EventScreen, 'sort_order'>[] {
+  return authors.flatMap(person => {
+    const own = sampleLibrary().filter(({ record }) => record.author.id === person.authorId);
+    const [first] = own;
+    if (!first) return [];
+    const { content } = first.episodes[0]!;
+    const portrait = `<img src="${pictureOf(person)}" alt="" style="width:132px;height:132px;border-radius:50%;border:3px solid #f6b35e">`;
+    const titles = own.map(({ record }) => `“${record.title}”`).join(', ');
+    return {
+      identifier: 'meet-the-author',
+      type: 'creator',
+      ftue: 1 as const,
+      data: { follow_creator: person.authorId },
+      template: slide(
+        content.scenes[content.setting.scene]!.alias,
+        [`${portrait}<br>Meet the author`, person.name, `Wrote ${titles}. Hear of the next story first.`],
+        'Follow the author',
+        'follow',
+      ),
+    };
+  });
+}
+
 export function samplePromotions(): EventScreen[] {
-  const [marrow, saffron] = [book('Marrow'), book('Saffron')];
+  const marrow = book('Marrow');
   const sale = {
     coat_green: { price: 25, specialLabel: 'Sale' },
     coat_plum: { price: 25, specialLabel: 'Sale' },
@@ -69,18 +95,7 @@ export function samplePromotions(): EventScreen[] {
         'Open my closet',
       ),
     },
-    {
-      identifier: 'meet-the-author',
-      type: 'creator',
-      ftue: 1 as const,
-      data: { follow_creator: saffron.author.id },
-      template: slide(
-        'saffron_market',
-        ['Meet the author', saffron.author.name, 'Night markets, slow romance and very good noodles.'],
-        'Follow the author',
-        'follow',
-      ),
-    },
+    ...meetTheAuthors(),
     {
       identifier: 'choose-notifications',
       type: 'notification_setting',
@@ -117,7 +132,7 @@ export const promotions: Subject = {
         button('promo-multiplayer-no-btn', 'Not now', 'quiet'),
     );
     state.transaction(() => {
-      for (const event of samplePromotions()) eventScreensOf(state).set(event.identifier, event);
+      for (const event of samplePromotions()) eventScreensOf(state).set(String(event.id), event);
       creativesOf(state).set('ftue-creative', { name: 'better-with-friends', template });
     });
   },

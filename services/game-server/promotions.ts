@@ -1,4 +1,5 @@
 import type { ContentApi, Creative, EventScreen, RewardScreen } from '../../contracts/game-server/content';
+import { catalogue, revisionsOf } from '../catalogue';
 import { checked, id, text } from '../plumbing/checks';
 import { type Handlers, Refusal } from '../plumbing/framework';
 import { type State, table } from '../plumbing/state';
@@ -33,8 +34,15 @@ export const registeredFor = (state: State, creatorId: number, episodeId: string
 /** The carousels' screens. */
 export const promotions = {
   '/getEventScreens': call => {
-    playerOf(call);
-    return eventScreensOf(call.state).find({}, { orderBy: 'sort_order' });
+    const episodeId = playerOf(call).gameData.playerHistory?.last_story;
+    const screens = eventScreensOf(call.state).find({}, { orderBy: 'sort_order' });
+    const read = catalogue(call.state).find(book =>
+      revisionsOf(book).some(({ entry }) => entry.id === episodeId),
+    );
+    // Of the authors, a reader meets the one whom they have just read.
+    const authors = screens.filter(({ type }) => type === 'creator');
+    const author = authors.find(({ data }) => data.follow_creator === read?.record.author.id) ?? authors[0];
+    return screens.filter(screen => screen.type !== 'creator' || screen === author);
   },
   '/registerForEventNotification': checked({ identifier: id }, call => {
     const { playerId } = playerOf(call);

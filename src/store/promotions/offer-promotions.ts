@@ -45,6 +45,9 @@ export async function offerPromotions(canShowError: boolean, dailyCheck: boolean
   }
   if (user.isFirstAppSession) {
     if (isFtueEventPromoModalFirstEpDelayed && norvanStorage.get('playerHistory') === null) return;
+    // The start's list was made before this reader had read anything.
+    const events = await Managers.serverGateway.getEventScreens().catch(() => undefined);
+    if (events) promotions.setEvents(events);
     user.isFirstAppSession = false;
     list.shownToday();
   } else if (dailyCheck && list.shownToday()) {
