@@ -7,6 +7,7 @@ test('a template is rewritten, published and read by somebody else', async () =>
   const phone = await openPhone({ name: 'Robin' });
   const { page, standIn } = phone;
   const { text, press, next, confirm } = editorOf(phone);
+  const working = page.getByRole('status', { name: 'Loading' });
   await copyTemplate(phone);
   await text.fill('Tonight the dish points at Mars.');
   await confirm();
@@ -30,10 +31,10 @@ test('a template is rewritten, published and read by somebody else', async () =>
 
   await press('Step type');
   await press('Insert New Step');
-  await expect.poll(() => phone.button('Insert New Step').isEnabled()).toBe(true);
   await text.fill('A line of my own.');
+  await working.waitFor({ state: 'detached' });
   await confirm();
-  await press('Step type');
+  await phone.fire('backbutton');
   await next('Mine is the last cabin');
   await press('Delete step');
   await press('Yes');
@@ -48,12 +49,27 @@ test('a template is rewritten, published and read by somebody else', async () =>
   await page.getByText(/^games$/i).click();
   await page.getByText('DRAFT').click({ force: true });
   expect(await text.inputValue()).toBe('Tonight the dish points at Mars.');
+
+  await text.press('Home');
+  await text.press('Enter');
+  await text.pressSequentially('Hm.');
+  expect(await text.inputValue()).toBe(' Hm.Tonight the dish points at Mars.');
+  await phone.setOffline(true);
+  await press('Back');
+  await press('Save draft & publish later');
+  await page.getByText('Leave without them?').waitFor();
+  await press('No');
+  await phone.setOffline(false);
+  await press('Cancel');
   await press('Publish');
 
   await page.getByLabel('Story Title').fill('Calling Mars');
   await chooseCover(phone);
   await page.getByLabel('Comedy').check();
+  standIn.answerNext('/maintenance', { stall: 500 });
+  const counted = working.waitFor();
   await press('Release your game!');
+  await counted;
   await press('Confirm');
   await press('Release your game!');
   await registerAsAuthor(phone, 'Robin', 'Marsh');
@@ -61,7 +77,10 @@ test('a template is rewritten, published and read by somebody else', async () =>
   await press('Submit');
   await page.getByText('Incorrect Token').waitFor();
   await page.getByLabel('Verification Code').fill(String(standIn.services.rehearsal.outbox.at(-1)?.code));
+  standIn.answerNext('/validate', { status: 500 });
   await press('Submit');
+  await page.getByRole('heading', { name: 'Publish your story!' }).waitFor();
+  await press('Release your game!');
   await page.getByRole('article', { name: 'Calling Mars' }).last().waitFor();
   expect(standIn.requests('/v1/books').filter(({ status }) => status === 200)).toHaveLength(1);
 

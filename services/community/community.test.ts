@@ -52,6 +52,17 @@ it('answers a sample author’s public profile with a name and a picture that lo
   expect((await ask(`GET ${user.image.imageUrl}`)).headers.get('content-type')).toBe('image/webp');
 });
 
+it('offers a reader the author whom they have read last, and no other', async () => {
+  const { ask } = await wirePlayer(servers, 'fan');
+  const { record, episodes } = sampleLibrary().at(-1)!;
+  const playerHistory = { last_story: episodes[0]!.entry.id, last_story_finished: '' };
+  await ask('/game/v2/updateUserPlayerHistory', { playerHistory });
+  const { body } = await ask('/game/v2/getEventScreens');
+  expect(body.filter(({ type }: { type: string }) => type === 'creator')).toMatchObject([
+    { data: { follow_creator: record.author.id } },
+  ]);
+});
+
 it('lets a newcomer sign in as an author, who goes on acting without pushing the newcomer out', async () => {
   const ines = authorOf(bookId);
   const newcomer = await wirePlayer(servers, 'newcomer');
