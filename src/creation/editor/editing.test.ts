@@ -78,12 +78,14 @@ it.each([
 ] as const)('a split whose %s fails once loses and doubles no step', async request => {
   const { store, engine, save, goAhead, storedSteps } = await open();
   const texts = (await storedSteps()).map(({ text }) => text);
+  const [first] = await storedSteps();
   await goAhead(2);
+  await engine.saveStep(store.episodeId, store.currentBranchId, first!.id, { ...first!, text: 'Elsewhere' });
   store.updateTextBubbleText('Moved');
   store.setToRenderDataBackgroundId(1);
   vi.spyOn(engine, request).mockRejectedValueOnce(new ServerError(500));
   if (!(await save())) expect(await save()).toBe(true);
-  expect((await storedSteps()).map(({ text }) => text)).toEqual(texts.with(2, 'Moved'));
+  expect((await storedSteps()).map(({ text }) => text)).toEqual(texts.with(0, 'Elsewhere').with(2, 'Moved'));
   expect(store.toRenderData).toMatchObject({ stepNum: 1, bubbleText: 'Moved', backgroundId: 1 });
   expect(store.isCurrentBranchChanged).toBe(false);
 });

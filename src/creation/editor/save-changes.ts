@@ -53,26 +53,37 @@ export async function moveWithText(store: EditorStore, text: string | null, move
   store.setIsTextErased(store.checkIfAnyTextErased());
 }
 
+/** The step on screen as it is here, among the others as the engine has them: another window may have changed those. */
+async function mergeSteps({ episodeUuid, toRenderData }: EditorStore, engine: Engine, live: BranchDetails) {
+  const shown = toRenderData.stepNum - 1;
+  const step = live.steps[shown]!;
+  engine.removePreviewCachedData(live.id);
+  const { steps } = await engine.loadPreviewBranchData(episodeUuid, live.id);
+  const index = steps.findIndex(({ id }) => id === step.id);
+  // A split whose last answer was lost has already moved it, and the old branch must keep a step.
+  return index < 1 ? { steps: live.steps, index: shown } : { steps: steps.with(index, step), index };
+}
+
 /**
  * Moves the step on screen and those after it into a new branch at the location. Nothing leads to the new branch
  * before the last write, so a split that failed can be repeated.
  */
 async function split(store: EditorStore, engine: Engine, live: BranchDetails, location: EngineLocation) {
   const { episodeId, episodeUuid } = store;
-  const kept = store.toRenderData.stepNum - 1;
+  const { steps: all, index: kept } = await mergeSteps(store, engine, live);
   const added = await engine.createBranch(episodeId, {
     gotoBranchId: live.gotoBranchId,
     locationId: location.id,
   });
   const { id, title, gotoBranchId, locationId } = added;
-  const moved = deepCopy(live.steps.slice(kept));
+  const moved = deepCopy(all.slice(kept));
   await engine.updateBranchFully(episodeId, id, {
     title,
     gotoBranchId,
     locationId,
     steps: getStepsDataToCreateNewSteps(moved),
   });
-  const steps = deepCopy(live.steps.slice(0, kept));
+  const steps = deepCopy(all.slice(0, kept));
   engine.removePreviewCachedData(live.id);
   await engine.updateBranch(episodeId, live.id, { gotoBranchId: id, steps: withoutEmptyAnswers(steps) });
   engine.updatePreviewCachedData(live.id, { ...deepCopy(live), gotoBranchId: id, steps });
