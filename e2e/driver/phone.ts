@@ -11,6 +11,7 @@ import type {
 import { sharedBrowser } from './browser';
 import { pastFirstRun, withoutInterruptions } from './first-run';
 import { landingContent } from './landing';
+import { placeOf } from './place-of';
 import { Reader } from './reader';
 import type { StandIn } from './stand-in';
 import { PATIENCE, repeatUntil } from './until';
@@ -163,30 +164,32 @@ export class Phone {
     if (Array.isArray(target))
       return wide ? this.page.mouse.click(...target) : this.page.touchscreen.tap(...target);
     const locator = typeof target === 'string' ? this.button(target) : target;
-    if (performance.now() - this.lastTap < DOUBLE_TAP) await this.waitOutDoubleTap(locator);
+    if (performance.now() - this.lastTap < DOUBLE_TAP) {
+      // What is still on its way to the last tap's place counts, too.
+      await locator.click({ trial: true });
+      await this.waitOutDoubleTap(await placeOf(locator));
+    }
     await (wide ? locator.click() : locator.tap());
     this.lastTap = performance.now();
   }
 
   /** The app takes a tap for a slip when it follows another one in the same place so fast. */
-  private async waitOutDoubleTap(target: Locator) {
-    // What is still on its way to the last tap's place counts, too.
-    await target.click({ trial: true });
-    const rest = await target.evaluate((element, ms) => {
-      const { lastTap } = globalThis as { lastTap?: MouseEvent };
-      if (!lastTap) return 0;
-      const { x, y, width, height } = element.getBoundingClientRect();
-      const distance = Math.hypot(x + width / 2 - lastTap.clientX, y + height / 2 - lastTap.clientY);
-      return distance < 30 ? ms - (performance.now() - lastTap.timeStamp) : 0;
-    }, DOUBLE_TAP);
+  async waitOutDoubleTap(place: Point) {
+    const rest = await this.page.evaluate(
+      ([[x, y], ms]) => {
+        const { lastTap } = globalThis as { lastTap?: MouseEvent };
+        const isNear = lastTap && Math.hypot(x - lastTap.clientX, y - lastTap.clientY) < 30;
+        return isNear ? ms - (performance.now() - lastTap.timeStamp) : 0;
+      },
+      [place, DOUBLE_TAP] as const,
+    );
     if (rest > 0) await pause(rest);
   }
 
   /** Two taps of one impatient finger, in the same place whatever shows there by then. */
   async doubleTap(target: Locator, gap = 200) {
     await target.click({ trial: true });
-    const { x, y, width, height } = (await target.boundingBox())!;
-    const place: Point = [x + width / 2, y + height / 2];
+    const place = await placeOf(target);
     await this.tap(place);
     await pause(gap);
     await this.tap(place);

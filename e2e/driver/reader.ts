@@ -1,6 +1,7 @@
 import { isDeepStrictEqual } from 'node:util';
 import { findPlayButton } from './landing';
 import type { Phone, Point } from './phone';
+import { placeOf } from './place-of';
 import { PATIENCE, until, within } from './until';
 
 /** What the reader sees of a story; all of it is empty once the story is over. */
@@ -118,8 +119,9 @@ export class Reader {
   async answer(text: string, taps = 1) {
     const before = await this.readToChoice();
     const button = this.phone.page.locator('.story :not([inert]) > nrv-choice', { hasText: text });
-    const { x, y, width, height } = (await button.boundingBox())!;
-    for (let tap = 0; tap < taps; tap++) await this.phone.tap([x + width / 2, y + height / 2]);
+    const place = await placeOf(button);
+    await this.phone.waitOutDoubleTap(place);
+    for (let tap = 0; tap < taps; tap++) await this.phone.tap(place);
     if (!(await this.changes(before, PATIENCE))) throw new Error(`Nothing follows the answer "${text}".`);
   }
 
