@@ -108,6 +108,22 @@ test.each([false, true])('no command of a room fails on an odd payload (timed: %
   }
 });
 
+test.each([
+  [
+    'moves no other phone',
+    '/broadcastToRoomFromClient',
+    { event: 'voteTimerInProgress', data: { currentPath: BEGINNING, voteTimer: 1 } },
+    200,
+  ],
+  ['invites no stranger', '/inviteToGroup', {}, 403],
+] as const)('a guest %s', async (_, path, fields, status) => {
+  const { host, guest, room } = await runningRoom();
+  const data = 'data' in fields && { ...fields.data, playerId: host.id };
+  const inRoom = { room: room.id, multiplayerId: room.id, friendPlayerId: host.id };
+  expect((await guest.post(path, { ...inRoom, ...fields, data })).status).toBe(status);
+  expect(await host.heard('voteTimerInProgress')).toEqual([]);
+});
+
 test('no video signal fails on an odd payload', async () => {
   const { host, guest, room } = await runningRoom();
   const [sender, receiver] = [

@@ -1,6 +1,7 @@
 import { z } from 'zod';
 import type { Lobby, RoomEmoji } from '../../contracts/live/records';
-import { callerOf, playersOf } from '../game-server/players';
+import { friendshipStatus } from '../game-server/friendships';
+import { callerOf, mainPlayerIdOf } from '../game-server/players';
 import { checked, count } from '../plumbing/checks';
 import { type Call, Refusal } from '../plumbing/framework';
 import { sendPush } from '../push/send-push';
@@ -139,7 +140,9 @@ export const directory = (({ rooms, state }) => {
         const inviter = room.members.get(callerOf(call).ownId);
         const { friendPlayerId } = call.body;
         if (!inviter) throw refuse('The player is not in that room');
-        if (!playersOf(state).has(friendPlayerId)) throw refuse('There is no such player', 404);
+        const friendId = mainPlayerIdOf(state, friendPlayerId) ?? '';
+        if (friendshipStatus(state, inviter.mainPlayerId, friendId) !== 'friends')
+          throw refuse('Only friends can be invited');
         const push = {
           title: `${inviter.username} invited you`,
           body: `Read “${room.story.book.record.title}” together, live now.`,

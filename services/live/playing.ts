@@ -68,6 +68,8 @@ export const playing = (({ rooms }) => ({
       if (RELAYED[event].isHosts) requireHost(room, ownId);
       if (Buffer.byteLength(JSON.stringify(data) ?? '') > MOST_RELAYED_BYTES) throw refuse('Too large', 413);
       const record = parse(RELAYED[event].form, data) as RelayedEvents[typeof event];
+      // The server itself tells a returning player of the vote. A guest's word could lead phones astray.
+      if (event === 'voteTimerInProgress' && room.hostId !== ownId) return {};
       if (event === 'update_audience_list') Object.assign(record, { playerId: ownId });
       if (event === 'advance') {
         if (!room.started) throw refuse('The story has not started', 409);

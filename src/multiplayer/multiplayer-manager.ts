@@ -158,6 +158,7 @@ export class MultiplayerManager extends RoomVideoSwitch implements LiveReceiver 
   resyncToLivestream() {
     const { multiplayerId, storyId } = this;
     if (!multiplayerId || !storyId || !this.server.isConnected || this.finishLeaving || this.joining) return;
+    this.resyncedAt = Date.now();
     this.server.resyncToMultiplayerRoom({
       multiplayerId,
       storyId,

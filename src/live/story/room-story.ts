@@ -12,6 +12,8 @@ import { RoomAlerts } from './room-alerts';
 import { RoomVote } from './room-vote';
 import type { TournamentPlay } from './tournament-play';
 
+const RETURN_TIME = 5000;
+
 type Place = Pick<Advance, 'branch' | 'index'>;
 
 /** Keeps one episode on this phone in step with the room: the host's advances, the votes, a timed room's pace. */
@@ -122,7 +124,9 @@ export class RoomStory {
   private onVoteStart(path: Partial<Advance> | undefined) {
     const { branch, branchId = 0, index } = path ?? {};
     const isElsewhere = branch !== undefined && index !== undefined && !this.isTaken({ branch, index });
-    if (isElsewhere && !room.timed) this.moveTo({ branch, branchId, index });
+    // Any member can send such a place, so only a phone that has just asked for the room's place follows.
+    const isReturning = !room.host && Date.now() < room.resyncedAt + RETURN_TIME;
+    if (isElsewhere && isReturning && !room.timed) this.moveTo({ branch, branchId, index });
     else this.vote?.checkChoiceTimer();
   }
 

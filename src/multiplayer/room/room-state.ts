@@ -42,6 +42,8 @@ export class RoomState {
   isLeavingSoon = false;
   /** The room's story has moved while no screen followed it. */
   hasMissedStory = false;
+  /** When this phone last asked the server where the room is. */
+  resyncedAt = 0;
   /** The episode started while the player was waiting for it. */
   wasInLobby = false;
   /** The player joined a running episode, and tells the server once its step is on screen. */
