@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
-import { authors } from '../community/people';
+import type { CommentsApi } from '../../contracts/comments';
+import { authors, moderator } from '../community/people';
 import { LivePlayer } from '../live/testing/live-player';
 import { type RunningServices, startServices } from '../plumbing/start';
 import { type WirePlayer, wirePlayer } from '../testing/wire-player';
@@ -63,7 +64,7 @@ it('takes one star a player, and a delete from the writer alone', async () => {
   expect(stars).toEqual([{ message_id: id }]);
 });
 
-it('deletes for the third different reporter, or for the author of the book', async () => {
+it('hides for the third different reporter until a moderator looks, and deletes for the author', async () => {
   const [one, two, three] = [await newPlayer(), await newPlayer(), await newPlayer()];
   const commentId = (await post(one)).body.id;
   const outcomes = [];
@@ -71,6 +72,12 @@ it('deletes for the third different reporter, or for the author of the book', as
     outcomes.push((await player.ask('/game/v2/reportStoryComment', { commentId })).body.softDelete);
   }
   expect(outcomes).toEqual([false, false, false, true]);
+  const shown = async () =>
+    (await list(one)).messages.find(({ id }: { id: number }) => id === commentId).message;
+  expect(await shown()).toBe('');
+  const look = servers.community!.as(moderator).server<CommentsApi>('/game/v4');
+  look('/getStoryMessages', { ...thread, sort: 'new', page: 0, pageSize: 10 });
+  expect(await shown()).toBe('Hello');
   const second = { commentId: (await post(one)).body.id };
   expect(servers.community!.as(author).game('/reportStoryComment', second).softDelete).toBe(true);
 });

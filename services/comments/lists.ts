@@ -1,17 +1,27 @@
 import { z } from 'zod';
 import type { CommentsApi, StoryComment } from '../../contracts/comments';
+import { chatRoleOf } from '../game-server/bans';
 import { hasBlocked } from '../game-server/blocks';
 import { accountOfPlayer, type Caller, callerOf, playersOf } from '../game-server/players';
 import { followsOf } from '../game-server/preferences';
 import { checked, count, text } from '../plumbing/checks';
 import type { Handlers } from '../plumbing/framework';
 import type { State } from '../plumbing/state';
-import { type Message, messagesOf, messageWithId, starsOf, storyNumber, threadNamed } from './messages';
+import {
+  type Message,
+  messagesOf,
+  messageWithId,
+  review,
+  starsOf,
+  storyNumber,
+  threadNamed,
+} from './messages';
 
 const paging = { page: count, pageSize: z.int().min(1).max(50) };
 
 /** A message as this viewer may see it, with the writer's present name and picture. */
 export function rowOf(state: State, message: Message, viewer: Caller): StoryComment {
+  if (chatRoleOf(viewer.account)) review(message);
   const { id, playerId, branch, replies, stars, time, deleted } = message;
   const viewerId = viewer.player.playerId;
   const writer = playersOf(state).get(playerId);

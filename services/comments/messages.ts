@@ -23,6 +23,10 @@ export interface Message {
   /** All replies under a comment; the direct answers to a reply. */
   replies: number;
   deleted: boolean;
+  /** The text of a message that readers' reports have hidden, until a moderator has looked at it. */
+  hiddenText?: string;
+  /** A moderator has looked: readers' reports hide it no more. */
+  isReviewed?: boolean;
   /** The book's author, until they have seen the message. */
   unreadBy: number | null;
 }
@@ -84,5 +88,19 @@ export function messageWithId(state: State, id: number, kind: 'comment' | 'reply
 
 /** The message keeps its place and its replies; its text is gone for good. */
 export function erase(message: Message) {
-  Object.assign(message, { deleted: true, message: '', unreadBy: null });
+  Object.assign(message, { deleted: true, message: '', hiddenText: undefined, unreadBy: null });
+}
+
+/** To readers it looks like a deleted one. */
+export function hide(message: Message) {
+  const hiddenText = message.message;
+  erase(message);
+  message.hiddenText = hiddenText;
+}
+
+/** A moderator who comes across a hidden message brings it back, and may then report it to erase it. */
+export function review(message: Message) {
+  if (message.hiddenText === undefined) return;
+  Object.assign(message, { deleted: false, message: message.hiddenText, isReviewed: true });
+  message.hiddenText = undefined;
 }

@@ -1,13 +1,14 @@
 import type { ProfilesApi } from '../../contracts/game-server/profiles';
 import type { LiveApi } from '../../contracts/live/live-api';
+import { chatRoleOf } from '../game-server/bans';
 import { callerOf, playerOf } from '../game-server/players';
 import type { ServiceTools } from '../index';
 import { checked, count, id, text } from '../plumbing/checks';
 import { type Call, type Handlers, Refusal } from '../plumbing/framework';
 import { table } from '../plumbing/state';
-import { episodeNumbered, erase, messageWithId } from './messages';
+import { episodeNumbered, erase, hide, messageWithId } from './messages';
 
-const REPORTERS_TO_DELETE = 3;
+const REPORTERS_TO_HIDE = 3;
 
 /** By "{player} {subject}". */
 const reportsOf = table<{ subject: string; reason?: string; time: number }>('reports', {
@@ -29,7 +30,14 @@ function reportMessage(call: Call, kind: 'comment' | 'reply', messageId: number)
   const subject = `message ${messageId}`;
   report(call, subject);
   const isAuthor = account.authorId === episodeNumbered(call.state, message.storyId).book.record.author.id;
-  if (isAuthor || reportsOf(call.state).count({ subject }) >= REPORTERS_TO_DELETE) erase(message);
+  // Invented players are cheap, so readers' reports alone erase nothing.
+  if (isAuthor || chatRoleOf(account)) erase(message);
+  else if (
+    !message.deleted &&
+    !message.isReviewed &&
+    reportsOf(call.state).count({ subject }) >= REPORTERS_TO_HIDE
+  )
+    hide(message);
   return { softDelete: message.deleted };
 }
 
