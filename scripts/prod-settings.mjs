@@ -12,6 +12,15 @@ export const exampleSettings = () =>
     ]),
   );
 
+/** The hosts whose pictures the page may show: others would learn who looks at a stranger's portrait. */
+function pictureHosts(settings) {
+  const game = `https://${settings.VITE_GAME_LABEL || 'game'}.${settings.VITE_LIVE_DOMAIN}`;
+  const servers = ['IMAGES', 'ASSETS', 'BACKGROUNDS', 'CURATED_COVERS'].map(
+    name => new URL(settings[`VITE_${name}_URL`]).origin,
+  );
+  return [...new Set([game, ...servers]), settings.VITE_PICTURE_HOSTS ?? ''].join(' ').trim();
+}
+
 /** The plugin of the "prod" build: it shuts the developers' tools out, and stops when a setting is missing. */
 export const prodSettings = {
   name: 'prod-settings',
@@ -29,4 +38,6 @@ export const prodSettings = {
       },
     };
   },
+  transformIndexHtml: html =>
+    html.replace("img-src 'self'", `img-src 'self' ${pictureHosts(loadEnv('prod', '.'))}`),
 };

@@ -1,4 +1,5 @@
 import { digest } from './accounts';
+import { longerSide } from './picture-size';
 import { type Call, Refusal, Reply } from './plumbing/framework';
 import { type State, table } from './plumbing/state';
 
@@ -6,6 +7,8 @@ const picturesOf = table<{ ownerId: string; type: string }>('pictures');
 
 const PLACE = '/game/pictures/';
 const MOST_BYTES = 1_000_000;
+/** A few kilobytes can unpack to gigabytes on every phone that shows them. */
+const LONGEST_SIDE = 4096;
 const DATA_ADDRESS = /^data:image\/[a-z]+;base64,([A-Za-z0-9+/=]+)$/;
 /** How each kind of file begins, in hexadecimal. */
 const SIGNATURES = {
@@ -29,7 +32,10 @@ export function keepPicture(
     typeof upload === 'string' ? Buffer.from(DATA_ADDRESS.exec(upload)?.[1] ?? '', 'base64') : upload;
   const type = pictureTypeOf(bytes);
   if (!type) throw new Refusal(400, { message: 'That is no picture' });
-  if (bytes.length > mostBytes) throw new Refusal(400, { message: 'The picture is too large' });
+  const side = longerSide(bytes, type);
+  if (side === 0) throw new Refusal(400, { message: 'That picture is broken' });
+  if (bytes.length > mostBytes || side > LONGEST_SIDE)
+    throw new Refusal(400, { message: 'The picture is too large' });
   // The same picture keeps its address, which other phones may be showing, each from its own host.
   const id = digest(ownerId + bytes.toString('base64'));
   picturesOf(state).set(id, { ownerId, type });

@@ -10,6 +10,8 @@ import { callerOf, playerOf } from './players';
 export const avatarsOf = table<StoredAvatar>('avatars');
 const avatarModelsOf = table<Record<string, unknown>>('avatar-models');
 
+const PICTURE_PLACES = /^\/(game\/pictures|images|assets)\//;
+
 const storedAvatar = {
   name: text(),
   main: z.union([z.boolean(), z.literal([0, 1])]),
@@ -29,10 +31,10 @@ export const pictures = {
 
   '/updateCustomProfileImageUrl': checked({ profilePicUrl: text(2000) }, call => {
     const { profilePicUrl } = call.body;
-    const protocol = URL.canParse(profilePicUrl, call.address)
-      ? new URL(profilePicUrl, call.address).protocol
-      : '';
-    if (!/^https?:$/.test(protocol)) throw new Refusal(400, { message: 'That is no web address' });
+    const url = URL.canParse(profilePicUrl, call.address) ? new URL(profilePicUrl, call.address) : undefined;
+    // Any other address would tell its owner who looks, or act in the name of whoever does.
+    if (url?.origin !== call.address || !PICTURE_PLACES.test(url.pathname))
+      throw new Refusal(400, { message: 'That is no picture of these servers' });
     playerOf(call).avatarUrl = profilePicUrl;
     return {};
   }),

@@ -16,8 +16,12 @@ function withoutDevice({ id, serverId, ...user }: Partial<PlayerRecord>) {
   return user as ServerPlayerRecord;
 }
 
+/** In characters of JSON: some 6,000 episodes. Every look at a profile reads it all. */
+const MOST_DATA = 2_000_000;
+
 function store(call: Call<unknown>, data: Partial<GameData<ServerPlayerRecord>>) {
   const { account, device, player } = callerOf(call);
+  if (JSON.stringify(data).length > MOST_DATA) throw new Refusal(413, { message: 'That is too much data' });
   // The device still shows another player's data and will soon read this one's.
   if (device.mustPull) return;
   player.gameData = data;

@@ -92,7 +92,7 @@ test('a meme needs a real picture, and only its owner sees or deletes it', async
     },
   });
   expect((await owner.ask('addUserMeme', meme('AAAA'))).status).toBe(400);
-  await owner.ask('addUserMeme', meme('/9j/AAAA'));
+  await owner.ask('addUserMeme', meme('/9j/wAARCAABAAE='));
   const [{ uid: memeUid }] = (await owner.ask('getUserMemes')).body.memes;
   expect((await other.ask('getUserMemes')).body.memes).toEqual([]);
   expect((await other.ask('deleteMeme', { memeUid })).status).toBe(404);
