@@ -17,8 +17,8 @@ export interface Account {
   imageUrl?: string;
   /** Salt and digest. */
   password?: string;
-  /** The password of a registration, until the code that was mailed for it comes back. */
-  unprovedPassword?: string;
+  /** Tokens of an earlier series, from before a new password, are void. */
+  tokenSeries?: number;
   /** Whose page signs the owner in, in place of a password. */
   provider?: string;
   /** The main player was chosen, and no other player has joined since. */
@@ -43,6 +43,10 @@ export interface Device {
   mustPull?: boolean;
   /** Another device of the account has written to the shared data since. */
   isBehind?: boolean;
+  /** The id that the app on it goes by, where its first player stayed with an account that it has left. */
+  ownId?: string;
+  /** A sample person's, who acts on whatever a newcomer does with the account. */
+  isSample?: true;
 }
 
 const FIRST_AUTHOR_ID = 100_001;
@@ -63,12 +67,6 @@ export function createAccount(state: State, email: string | null = null): Accoun
   const uuid = randomUUID();
   const authorId = state.nextId('author', FIRST_AUTHOR_ID);
   return accountsOf(state).set(uuid, { uuid, authorId, username: '', email, isVerified: false });
-}
-
-/** The owner of the address has shown a mailed code. A password that somebody registered for it doesn't count. */
-export function proveAddress(account: Account) {
-  account.isVerified = true;
-  account.unprovedPassword = undefined;
 }
 
 export const knownDevice = (state: State, secret: unknown) =>
@@ -119,7 +117,7 @@ export function linkDevice(state: State, device: Device, account: Account): Acco
     device.mustPull = account.mainPlayerId !== undefined && account.mainPlayerId !== device.playerId;
   }
   account.mainPlayerId ??= device.playerId;
-  account.activePlayerId = device.playerId;
+  account.activePlayerId = device.ownId ?? device.playerId;
   if (account.email === ADMINISTRATOR) account.adminKey ??= randomBytes(16).toString('hex');
   return account;
 }
@@ -146,13 +144,17 @@ export function signatureOf(state: State, text: string) {
   return createHmac('sha256', key).update(text).digest('base64url');
 }
 
-export const engineToken = (state: State, { uuid }: Account) => `${uuid}.${signatureOf(state, uuid)}`;
+export const signatureOfAccount = (state: State, { uuid, tokenSeries }: Account, purpose = '') =>
+  signatureOf(state, `${purpose}${uuid}${tokenSeries ?? ''}`);
+
+export const engineToken = (state: State, account: Account) =>
+  `${account.uuid}.${signatureOfAccount(state, account)}`;
 
 /** The account whose engine token a request carries. */
 export function signedInAccount({ state, headers }: Call<unknown>): Account {
   const [uuid = '', signature = ''] = (headers.authorization ?? '').split('.');
   const account = accountsOf(state).get(uuid);
-  const expected = Buffer.from(signatureOf(state, uuid));
+  const expected = Buffer.from(account ? signatureOfAccount(state, account) : '');
   const given = Buffer.from(signature);
   if (!account || given.length !== expected.length || !timingSafeEqual(given, expected)) {
     throw new Refusal(401, { message: 'Sign in first' });

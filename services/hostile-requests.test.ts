@@ -25,7 +25,14 @@ function watchWrites() {
 }
 
 const lastCode = () => servers.rehearsal.outbox.at(-1)?.code;
-const picture = (ending: string) => `data:image/png;base64,${btoa(`\x89PNG\r\n\x1a\n${ending}`)}`;
+function picture(ending: string, side = 1) {
+  const header = Buffer.from('\x89PNG\r\n\x1a\n\0\0\0\rIHDR........', 'latin1');
+  for (const at of [16, 20]) header.writeUInt32BE(side, at);
+  return `data:image/png;base64,${Buffer.concat([header, Buffer.from(ending)]).toString('base64')}`;
+}
+const manyTimes = Object.fromEntries(
+  Array.from({ length: 100_000 }, (_, key) => [`episode-${key}-`.padEnd(20), 1]),
+);
 const nested = `{"playerId":"mina","serverId":"secret of mina","ftueChapters":${'['.repeat(20_000)}${']'.repeat(20_000)}}`;
 
 it.each<[string, string, object | string, number]>([
@@ -46,6 +53,20 @@ it.each<[string, string, object | string, number]>([
     { picData: `data:image/png;base64,${btoa('<script>')}` },
     400,
   ],
+  ['a picture of 16,000 px', '/game/v2/updateDefaultProfileImageData', { picData: picture('', 16_000) }, 400],
+  [
+    'a stranger’s host for a portrait',
+    '/game/v2/updateCustomProfileImageUrl',
+    { profilePicUrl: 'https://evil.example/game/pictures/x' },
+    400,
+  ],
+  [
+    'a sign-out for a portrait',
+    '/game/v2/updateCustomProfileImageUrl',
+    { profilePicUrl: '/game/pictures/../../identity/oauth/logout' },
+    400,
+  ],
+  ['data of 100,000 episodes', '/game/v2/userGameDataDump', { times: manyTimes }, 413],
   ['no address for a picture', '/game/v2/updateCustomProfileImageUrl', { profilePicUrl: 'http://' }, 400],
   ['a search given twice', 'GET /engine/v1/searchByStoryTitle?search=a&search=b', {}, 400],
   ['a source file', 'GET /assets/prod/assets/audio/custom/make.ts', {}, 404],
@@ -96,34 +117,62 @@ it('deletes a replaced picture only for its owner', async () => {
   expect((await rex.ask(`GET ${avatarUrl}`)).status).toBe(404);
 });
 
-it('drops the password of a stranger’s registration when the owner proves the address', async () => {
-  const [email, password] = ['olga@example.com', 'Stranger-1'];
-  await rex.ask('/identity/api/register', { username: email, email, password });
-  const olga = await wirePlayer(servers, 'olga');
-  expect((await olga.proveAddress(servers, email)).status).toBe(200);
-  await rex.ask('/identity/api/resend', { username: email });
-  await olga.ask('/identity/api/verify', { username: email, code: lastCode() });
-  expect((await rex.ask('/identity/api/authenticate', { username: email, password })).status).toBe(401);
+it.each(['mailed codes', 'a password'])('gives a stranger no address whose owner uses %s', async way => {
+  const email = `${way.replace(' ', '-')}@example.com`;
+  const register = (player: WirePlayer, password: string) =>
+    player.ask('/identity/api/register', { username: player.playerId, email, password });
+  const signIn = async (player: WirePlayer, password: string) =>
+    (await player.ask('/identity/api/authenticate', { username: email, password })).status;
+  const [owner, stranger] = [
+    await wirePlayer(servers, `olga-${way.length}`),
+    await wirePlayer(servers, `x-${way.length}`),
+  ];
+  if (way === 'a password') await register(owner, 'Owner-of-it-1');
+  else await owner.proveAddress(servers, email);
+  await register(stranger, 'Stranger-1');
+  await owner.ask('/identity/api/verify', { username: email, code: lastCode() });
+  expect([await signIn(stranger, 'Stranger-1'), await signIn(owner, 'Owner-of-it-1')]).toEqual([
+    way === 'a password' ? 401 : 403,
+    way === 'a password' ? 200 : 401,
+  ]);
 });
 
-it('ends the sessions at a password reset, and counts wrong codes although they are refused', async () => {
+it.each([
+  ['code', '/identity/api/verify', { code: '0' }, 400],
+  ['password', '/identity/api/authenticate', { password: 'Wrong-one-1' }, 401],
+  ['mail', '/identity/api/resend', {}, 200],
+])('takes ten guesses or mails an hour: %s', async (kind, path, guess, status) => {
+  const username = `${kind}@example.com`;
+  await mina.ask('/identity/api/register', { username, email: username, password: 'Right-one-1' });
+  const answers = [];
+  for (let attempt = 0; attempt < 11; attempt++) {
+    answers.push((await rex.ask(path, { username, ...guess })).status);
+  }
+  expect(answers.slice(0, 9)).toEqual(Array(9).fill(status));
+  expect(answers.at(-1)).toBe(429);
+});
+
+it('signs everybody else out at a password reset', async () => {
   const [username, password] = ['pia@example.com', 'First-one-1'];
   const pia = await wirePlayer(servers, 'pia');
   await pia.ask('/identity/api/register', { username, email: username, password });
   await pia.ask('/identity/api/verify', { username, code: lastCode() });
-  const cookie = (await pia.ask('/identity/api/authenticate', { username, password })).headers.get(
-    'set-cookie',
-  );
-  const profile = async () => (await pia.ask('GET /identity/oauth/profile', {}, { cookie })).status;
-  const confirm = async (verificationCode: unknown) =>
-    (await pia.ask('/identity/api/resetConfirm', { username, verificationCode, newPassword: 'Second-one-2' }))
-      .status;
+  const thief = await wirePlayer(servers, 'thief');
+  const standing = async (player: WirePlayer) => {
+    await player.ask('PUT /game/v2/authenticate');
+    const { status } = await player.ask('GET /identity/oauth/profile');
+    return [status, (await player.ask('/game/v2/getMainAccountPlayerId')).body.mainAccountPlayerId];
+  };
+  for (const player of [pia, thief]) await player.ask('/identity/api/authenticate', { username, password });
+  expect(await standing(thief)).toEqual([200, 'pia']);
 
   await pia.ask('/identity/api/reset', { username });
-  for (let guess = 0; guess < 5; guess++) await confirm('0');
-  expect([await confirm(lastCode()), await profile()]).toEqual([400, 200]);
-  await pia.ask('/identity/api/reset', { username });
-  expect([await confirm(lastCode()), await profile()]).toEqual([200, 401]);
+  const newPassword = 'Second-one-2';
+  const reset = { username, verificationCode: lastCode(), newPassword };
+  expect((await pia.ask('/identity/api/resetConfirm', reset)).status).toBe(200);
+  expect(await standing(thief)).toEqual([401, expect.not.stringMatching('pia')]);
+  await pia.ask('/identity/api/authenticate', { username, password: newPassword });
+  expect(await standing(pia)).toEqual([200, 'pia']);
 });
 
 it.each([
@@ -133,6 +182,8 @@ it.each([
   ['POST', '/dev/reset', { host: 'player2.localhost:4000', origin: 'http://player2.localhost:4000' }, 200],
   ['POST', '/dev/next', { origin: 'https://evil.example' }, 403],
   ['PUT', '/configuration/flags/x', { origin: 'http://localhost:1' }, 403],
+  ['POST', '/identity/api/reset', { host: 'evil.example' }, 403],
+  ['POST', '/recommender-server/v1/contentFlagging/reportBook', { origin: 'https://evil.example' }, 403],
 ])('answers %s %s with the headers %j with %i, never in a frame', async (method, path, headers, status) => {
   const [response] = await once(request(servers.address + path, { method, headers }).end(), 'response');
   response.resume();

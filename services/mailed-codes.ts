@@ -1,18 +1,21 @@
 import { randomInt } from 'node:crypto';
 import { digest } from './accounts';
+import { HOUR } from './plumbing/durations';
+import { Refusal } from './plumbing/framework';
 import type { Rehearsal } from './plumbing/rehearsal';
 import { type State, table } from './plumbing/state';
 
-interface MailedCode {
-  digest: string;
-  expires: number;
-  triesLeft: number;
-}
+type Attempt = 'mail' | 'code' | 'password';
 
-const codesOf = table<MailedCode>('mailed-codes');
+const codesOf = table<{ digest: string; expires: number }>('mailed-codes');
+/** By "{attempt} {address}": the times of the last hour's mails, wrong codes and wrong passwords. */
+const attemptsOf = table<number[]>('attempts');
 
 const LIFETIME = 15 * 60_000;
-const TRIES = 5;
+const ATTEMPTS_AN_HOUR = 10;
+const LIMIT = 'Attempt limit exceeded, please try later.';
+
+const normal = (email: string) => email.trim().toLowerCase();
 
 /** Codes that prove an address. The mails lie in the developers' outbox. */
 export class MailedCodes {
@@ -23,11 +26,12 @@ export class MailedCodes {
 
   /** `linkBase`: the start of a link that carries address and code into the app. */
   send(purpose: string, email: string, linkBase?: string) {
+    this.refuseBeyondLimit('mail', email);
+    this.count('mail', email);
     const code = String(randomInt(100_000, 1_000_000));
-    this.codes.set(this.key(purpose, email), {
+    codesOf(this.state).set(`${purpose} ${normal(email)}`, {
       digest: digest(code),
       expires: Date.now() + LIFETIME,
-      triesLeft: TRIES,
     });
     const link = linkBase && `${linkBase}/${email}/${code}`;
     const mail = { to: email, purpose, code, link, text: `Your Norvan code is ${code}.` };
@@ -36,22 +40,37 @@ export class MailedCodes {
 
   /** A code counts once. */
   redeem(purpose: string, email: string, code: string): boolean {
-    const key = this.key(purpose, email);
-    const sent = this.codes.get(key);
-    if (!sent || sent.expires < Date.now() || sent.triesLeft <= 0) return false;
-    if (sent.digest !== digest(code.trim())) {
-      this.state.evenIfRefused(() => this.codes.set(key, { ...sent, triesLeft: sent.triesLeft - 1 }));
+    this.refuseBeyondLimit('code', email);
+    const key = `${purpose} ${normal(email)}`;
+    const sent = codesOf(this.state).get(key);
+    if (!sent || sent.expires < Date.now() || sent.digest !== digest(code.trim())) {
+      this.state.evenIfRefused(() => this.count('code', email));
       return false;
     }
-    this.codes.delete(key);
+    codesOf(this.state).delete(key);
+    for (const attempt of ['code', 'password']) attemptsOf(this.state).delete(`${attempt} ${normal(email)}`);
     return true;
   }
 
-  private get codes() {
-    return codesOf(this.state);
+  /** Wrong passwords are counted like wrong codes. */
+  checkPassword(email: string, isRight: () => boolean): boolean {
+    this.refuseBeyondLimit('password', email);
+    if (isRight()) return true;
+    this.state.evenIfRefused(() => this.count('password', email));
+    return false;
   }
 
-  private key(purpose: string, email: string) {
-    return `${purpose} ${email.trim().toLowerCase()}`;
+  private recent(attempt: Attempt, email: string) {
+    const times = attemptsOf(this.state).get(`${attempt} ${normal(email)}`) ?? [];
+    return times.filter(time => time > Date.now() - HOUR);
+  }
+
+  private count(attempt: Attempt, email: string) {
+    attemptsOf(this.state).set(`${attempt} ${normal(email)}`, [...this.recent(attempt, email), Date.now()]);
+  }
+
+  private refuseBeyondLimit(attempt: Attempt, email: string) {
+    if (this.recent(attempt, email).length < ATTEMPTS_AN_HOUR) return;
+    throw new Refusal(429, { ok: false, errorCode: 'LIMIT', error: LIMIT, message: LIMIT });
   }
 }

@@ -1,5 +1,5 @@
 import type { ChatUser, OwnUser } from '../../contracts/hosted-chat';
-import { accountsOf, digest, playersOfAccount, signatureOf } from '../accounts';
+import { accountsOf, digest, playersOfAccount, signatureOfAccount } from '../accounts';
 import { chatRoleOf, groupChatBansOf } from '../game-server/bans';
 import { playersOf } from '../game-server/players';
 import { Refusal } from '../plumbing/framework';
@@ -42,12 +42,16 @@ export const ownUser = (state: State, id: string): OwnUser => ({
   mutes: [...mutesOf(state, id)],
 });
 
-export const chatToken = (state: State, id: string) => `${id}.${signatureOf(state, `chat ${id}`)}`;
+export function chatToken(state: State, id: string) {
+  const account = accountsOf(state).get(id);
+  if (!account) throw new Refusal(401, { message: 'There is no such account' });
+  return `${id}.${signatureOfAccount(state, account, 'chat ')}`;
+}
 
 /** Whose token this is. Digests are compared, so the time taken tells nothing. */
 export function holderOf(state: State, token: string) {
   const [id = ''] = token.split('.');
-  if (digest(token) !== digest(chatToken(state, id)) || !accountsOf(state).has(id))
+  if (digest(token) !== digest(chatToken(state, id)))
     throw new Refusal(401, { message: 'That is no chat token' });
   return id;
 }

@@ -21,7 +21,7 @@ function openAccount(community: Community, person: Person) {
     isCreator,
     imageUrl: pictureOf(person),
   };
-  const device = { accountId: uuid, playerId: person.playerId };
+  const device = { accountId: uuid, playerId: person.playerId, isSample: true } as const;
   accountsOf(state).set(uuid, account);
   devicesOf(state).set(digest(community.credentialsOf(person).serverId), device);
   linkDevice(state, device, account);

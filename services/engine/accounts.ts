@@ -8,7 +8,6 @@ import {
   deviceOf,
   engineToken,
   linkDevice,
-  proveAddress,
   signedInAccount,
   toEngineUser,
 } from '../accounts';
@@ -55,7 +54,7 @@ export const engineAccounts = (codes: MailedCodes) =>
       const { login: email, token, serverId } = call.body;
       if (!codes.redeem(REGISTRATION, email, token)) throw new Refusal(400, { message: 'Wrong code' });
       const known = accountWithEmail(call.state, email) ?? createAccount(call.state, email);
-      proveAddress(known);
+      known.isVerified = true;
       const account = linkDevice(call.state, deviceOf(call.state, serverId), known);
       const users = linkedPlayers(call.state, account);
       return {

@@ -1,5 +1,5 @@
 import type { AccountApi } from '../../contracts/game-server/account';
-import { accountsOf, accountWithEmail, chooseMainPlayer, creatorIdOf, proveAddress } from '../accounts';
+import { accountsOf, accountWithEmail, chooseMainPlayer, creatorIdOf } from '../accounts';
 import type { MailedCodes } from '../mailed-codes';
 import { checked, email, id, text } from '../plumbing/checks';
 import { type Handlers, Refusal } from '../plumbing/framework';
@@ -52,7 +52,7 @@ export const account = (codes: MailedCodes) =>
         accountsOf(call.state).delete(owner.uuid);
       }
       account.email = emailAddress;
-      proveAddress(account);
+      account.isVerified = true;
       return {};
     }),
 

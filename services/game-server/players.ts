@@ -1,9 +1,11 @@
+import { randomUUID } from 'node:crypto';
 import type { LinkedPlayer } from '../../contracts/game-server/account';
 import type { GameData, ServerPlayerRecord } from '../../contracts/game-server/player-data';
 import {
   type Account,
   accountOf,
   accountWithAuthorId,
+  createAccount,
   type Device,
   deviceOf,
   devicesOf,
@@ -67,7 +69,7 @@ export function callerOf(call: Pick<Call, 'state' | 'uncheckedBody'>): Caller {
   const { state } = call;
   const { id, secret } = identityOf(call);
   const device = knownDevice(state, secret);
-  if (!id || device?.playerId !== id) {
+  if (!id || !device || (device.ownId ?? device.playerId) !== id) {
     throw new Refusal(403, { errorCode: 'invalid_user', message: 'There is no such player' });
   }
   const account = accountOf(state, device);
@@ -101,10 +103,11 @@ export function signIn(call: Call): Caller {
   const { id, secret } = identityOf(call);
   const device = deviceOf(state, secret);
   const players = playersOf(state);
-  const isTaken = device.playerId ? device.playerId !== id : players.has(id);
+  const known = device.ownId ?? device.playerId;
+  const isTaken = known ? known !== id : players.has(id);
   if (!id || isTaken) throw new Refusal(401, { message: 'The credential belongs to another player' });
   if (!players.has(id)) players.set(id, newPlayer(id, state.timestamp()));
-  device.playerId = id;
+  device.playerId ??= id;
   const account = accountOf(state, device);
   account.activePlayerId = id;
   return { device, account, ownId: id, player: mainPlayer(state, account, id) };
@@ -122,6 +125,28 @@ function newPlayer(playerId: string, now: string): Player {
     hasDumped: false,
     gameData: {},
   };
+}
+
+/**
+ * Ends what the account's devices and tokens may do, but for the device with this key. The others go on as new
+ * guests; their players stay with the account.
+ */
+export function signOutDevices(state: State, account: Account, keptKey = '') {
+  const devices = devicesOf(state);
+  const kept = devices.get(keptKey);
+  for (const device of devices.find({ accountId: account.uuid })) {
+    if (device === kept || device.isSample) continue;
+    const guest = createAccount(state);
+    device.accountId = guest.uuid;
+    device.mustPull = device.isBehind = undefined;
+    if (!device.playerId) continue;
+    devices.set(randomUUID(), { accountId: account.uuid, playerId: device.playerId });
+    device.ownId ??= device.playerId;
+    device.playerId = guest.mainPlayerId = randomUUID();
+    playersOf(state).set(device.playerId, newPlayer(device.playerId, state.timestamp()));
+  }
+  account.activePlayerId = undefined;
+  account.tokenSeries = (account.tokenSeries ?? 0) + 1;
 }
 
 /** The players of an account as its owner chooses between them. */

@@ -1,22 +1,25 @@
 import { randomBytes, scryptSync, timingSafeEqual } from 'node:crypto';
 import type { IdentityApi } from '../../contracts/identity';
 import { isPasswordFormatValid } from '../../src/core/text/account-formats';
-import { type Account, accountsOf, accountWithEmail, createAccount, proveAddress } from '../accounts';
+import { type Account, accountsOf, accountWithEmail, createAccount } from '../accounts';
 import type { ServiceTools } from '../index';
 import { MailedCodes } from '../mailed-codes';
 import { checked, email, id, text } from '../plumbing/checks';
-import { HOUR } from '../plumbing/durations';
 import { type Call, type Handlers, type Service, serve } from '../plumbing/framework';
-import { table } from '../plumbing/state';
 import { providers } from './providers';
-import { answerOf, refuse, sessionKey, sessionsOf, signIn } from './sessions';
-
-/** When each account's recent reset codes were asked for. */
-const resetsOf = table<number[]>('password-resets');
+import {
+  answerOf,
+  keepRegistration,
+  refuse,
+  registrationOf,
+  sessionKey,
+  sessionsOf,
+  signIn,
+  signOutOthers,
+} from './sessions';
 
 const PROOF = 'registration';
 const RESET = 'new password';
-const RESETS_AN_HOUR = 5;
 
 function hash(password: string, salt = randomBytes(16).toString('hex')) {
   return `${salt}:${scryptSync(password, salt, 32).toString('hex')}`;
@@ -47,34 +50,25 @@ function knownAccount({ state }: Call<unknown>, email: string): Account {
   return account;
 }
 
-function countReset({ state }: Call<unknown>, { uuid }: Account) {
-  const recent = (resetsOf(state).get(uuid) ?? []).filter(time => time > state.now() - HOUR);
-  if (recent.length >= RESETS_AN_HOUR)
-    throw refuse(429, 'LIMIT', 'Attempt limit exceeded, please try later.');
-  resetsOf(state).set(uuid, [...recent, state.now()]);
-}
-
 const unverified = () => refuse(403, 'IS_UNVERIFIED', 'Verify your e-mail address first.');
 
 const identityHandlers = (codes: MailedCodes) =>
   ({
-    '/api/register': checked({ username: text(254), email, password: text() }, ({ state, body, address }) => {
-      const { username, email, password } = body;
+    '/api/register': checked({ username: text(254), email, password: text() }, call => {
+      const { state, address } = call;
+      const { username, email, password } = call.body;
       const existing = accountWithEmail(state, email);
       refuseExternal(existing);
       if (existing?.password) throw refuse(409, 'EMAIL_EXISTS', 'This e-mail address has an account.');
-      const account = existing ?? createAccount(state, email);
-      // An account that was proved without a password keeps its name.
-      if (!account.isVerified) {
+      if (!existing?.isVerified) {
         const isTaken = accountsOf(state)
           .find({ username })
           .some(other => other.isVerified);
         if (isTaken) throw refuse(409, 'NAME_TAKEN', 'User already exists');
-        account.username = username;
       }
-      account.unprovedPassword = hashOfNew(password);
+      if (!existing) createAccount(state, email);
       codes.send(PROOF, email, `${address}/u/confirm`);
-      return { ok: true };
+      return keepRegistration(call, { email, username, password: hashOfNew(password) });
     }),
 
     '/api/verify': checked({ username: text(254), code: text() }, call => {
@@ -82,8 +76,12 @@ const identityHandlers = (codes: MailedCodes) =>
       if (!codes.redeem(PROOF, call.body.username, call.body.code)) {
         throw refuse(400, 'WRONG_CODE', 'The code is wrong or too old.');
       }
-      account.password = account.unprovedPassword ?? account.password;
-      proveAddress(account);
+      const registration = registrationOf(call, account);
+      // An account that was proved without a password keeps its name.
+      if (registration && !account.isVerified) account.username = registration.username;
+      // The code proves the address, not who chose a password for it in another session.
+      account.password ??= registration?.password;
+      account.isVerified = true;
       return { ok: true };
     }),
 
@@ -95,8 +93,9 @@ const identityHandlers = (codes: MailedCodes) =>
     '/api/authenticate': checked({ username: text(254), password: text(), serverId: id }, call => {
       const { username, password } = call.body;
       const account = knownAccount(call, username);
-      const stored = account.password ?? account.unprovedPassword;
-      if (!isPassword(password, stored)) throw refuse(401, 'WRONG_PASSWORD', 'The password is wrong.');
+      const stored = account.password ?? registrationOf(call, account)?.password;
+      if (!codes.checkPassword(username, () => isPassword(password, stored)))
+        throw refuse(401, 'WRONG_PASSWORD', 'The password is wrong.');
       if (!account.password) throw unverified();
       return signIn(call, account);
     }),
@@ -105,7 +104,6 @@ const identityHandlers = (codes: MailedCodes) =>
       const account = knownAccount(call, call.body.username);
       if (!account.isVerified) throw unverified();
       if (!account.password) throw refuse(409, 'IS_LEGACY', 'This address has no password yet.');
-      countReset(call, account);
       codes.send(RESET, account.email ?? '', `${call.address}/u/reset`);
       return { ok: true };
     }),
@@ -119,15 +117,15 @@ const identityHandlers = (codes: MailedCodes) =>
           throw refuse(400, 'WRONG_CODE', 'The code is wrong or too old.');
         }
         account.password = hashOfNew(newPassword);
-        proveAddress(account);
-        sessionsOf(call.state).deleteAll({ accountId: account.uuid });
+        account.isVerified = true;
+        signOutOthers(call, account);
         return { ok: true };
       },
     ),
 
     'GET /oauth/profile': call => {
       const session = sessionsOf(call.state).get(sessionKey(call));
-      const account = session && accountsOf(call.state).get(session.accountId);
+      const account = accountsOf(call.state).get(session?.accountId ?? '');
       if (!account) throw refuse(401, 'NO_SESSION', 'Sign in first.');
       return answerOf(account);
     },

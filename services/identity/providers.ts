@@ -1,6 +1,6 @@
 import { randomBytes } from 'node:crypto';
 import { z } from 'zod';
-import { accountWithEmail, createAccount, digest, proveAddress } from '../accounts';
+import { accountWithEmail, createAccount, digest } from '../accounts';
 import { checked, email, id, parse, text } from '../plumbing/checks';
 import { type Call, Reply } from '../plumbing/framework';
 import { table } from '../plumbing/state';
@@ -40,7 +40,7 @@ export const providers = {
       throw refuse(400, 'WRONG_CODE', 'The code is wrong or too old.');
     grantsOf(state).delete(digest(body.code));
     const account = accountWithEmail(state, grant.email) ?? createAccount(state, grant.email);
-    proveAddress(account);
+    account.isVerified = true;
     if (!account.password) account.provider ??= grant.provider;
     return signIn(call, account);
   }),

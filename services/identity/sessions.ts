@@ -1,11 +1,28 @@
 import { randomBytes } from 'node:crypto';
 import type { IdentityAccount } from '../../contracts/identity';
 import { type Account, deviceOf, digest, linkDevice } from '../accounts';
+import { signOutDevices } from '../game-server/players';
 import { type Call, Refusal, Reply } from '../plumbing/framework';
 import { table } from '../plumbing/state';
 
+interface Session {
+  /** Absent before a sign-in. */
+  accountId?: string;
+  /** The key of the device that signed in. */
+  deviceKey?: string;
+  registration?: Registration;
+}
+
+/** Waits for the code that was mailed for it. */
+interface Registration {
+  email: string;
+  username: string;
+  /** Salt and digest. */
+  password: string;
+}
+
 /** By the digest of the cookie. */
-export const sessionsOf = table<{ accountId: string }>('sessions', { indexes: [['accountId']] });
+export const sessionsOf = table<Session>('sessions', { indexes: [['accountId']] });
 
 const COOKIE = 'session.sid';
 
@@ -26,10 +43,35 @@ export const answerOf = (account: Account): { ok: true; data: IdentityAccount } 
   },
 });
 
-export function signIn({ state, body }: Call<{ serverId: string }>, known: Account) {
+function startSession({ state }: Call<unknown>, session: Session, answer: object) {
+  const id = randomBytes(24).toString('base64url');
+  sessionsOf(state).set(digest(id), session);
+  return new Reply(200, answer, { 'set-cookie': `${COOKIE}=${id}; Path=/; HttpOnly; SameSite=Lax` });
+}
+
+export function signIn(call: Call<{ serverId: string }>, known: Account) {
+  const { state, body } = call;
   const account = linkDevice(state, deviceOf(state, body.serverId), known);
-  const session = randomBytes(24).toString('base64url');
-  sessionsOf(state).set(digest(session), { accountId: account.uuid });
-  const cookie = `${COOKIE}=${session}; Path=/; HttpOnly; SameSite=Lax`;
-  return new Reply(200, answerOf(account), { 'set-cookie': cookie });
+  return startSession(call, { accountId: account.uuid, deviceKey: digest(body.serverId) }, answerOf(account));
+}
+
+/** A chosen password waits in the session that chose it: whoever proves the address elsewhere doesn't get it. */
+export function keepRegistration(call: Call<unknown>, registration: Registration) {
+  const session = sessionsOf(call.state).get(sessionKey(call));
+  if (!session) return startSession(call, { registration }, { ok: true });
+  session.registration = registration;
+  return { ok: true };
+}
+
+export function registrationOf(call: Call<unknown>, { email }: Account) {
+  const registration = sessionsOf(call.state).get(sessionKey(call))?.registration;
+  return registration?.email === email ? registration : undefined;
+}
+
+/** After a new password only the device that set it goes on, if it was signed in. */
+export function signOutOthers(call: Call<unknown>, account: Account) {
+  const session = sessionsOf(call.state).get(sessionKey(call));
+  const ownKey = session?.accountId === account.uuid ? session.deviceKey : undefined;
+  signOutDevices(call.state, account, ownKey);
+  sessionsOf(call.state).deleteAll({ accountId: account.uuid });
 }

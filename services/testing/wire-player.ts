@@ -14,15 +14,17 @@ export interface WireAnswer {
 export async function wirePlayer({ address }: Pick<RunningServices, 'address'>, playerId: string) {
   const serverId = `secret of ${playerId}`;
   let authorization = '';
+  let cookie = '';
 
   async function ask(key: string, body: object | string = {}, headers = {}): Promise<WireAnswer> {
     const [method, path] = key.includes(' ') ? key.split(' ') : ['POST', key];
     const sent = typeof body === 'string' ? body : JSON.stringify({ playerId, serverId, ...body });
     const response = await fetch(address + path, {
       method,
-      headers: { 'content-type': 'application/json', authorization, ...headers },
+      headers: { 'content-type': 'application/json', authorization, cookie, ...headers },
       body: method === 'GET' ? undefined : sent,
     });
+    cookie = response.headers.get('set-cookie') ?? cookie;
     const isJson = response.headers.get('content-type')?.includes('json');
     return {
       status: response.status,

@@ -19,7 +19,20 @@ afterEach(() => servers.stop());
 
 /** An install of the app with the real clients. */
 async function phone(id: string, serverId = `secret of ${id}`) {
-  const http = new HttpClient();
+  let cookie = '';
+  const http = new HttpClient({
+    async transport({ url, withCookies: _, ...request }) {
+      const response = await fetch(url, request);
+      const headers = Object.fromEntries(response.headers);
+      return { status: response.status, headers, text: await response.text() };
+    },
+    session: {
+      headersFor: async () => ({ cookie }),
+      async accept(_, headers) {
+        cookie = headers['set-cookie'] ?? cookie;
+      },
+    },
+  });
   const player = {
     id,
     serverId,
