@@ -14,7 +14,8 @@ const SCAFFOLDING = {
   'a development page': /\/dev\/|\/configuration\//,
   'a developer tool': /_DEBUG|developer-menu|debug-view|devListItems|a-developers-credential/,
   'a test store': /phone-store|purchaseToken-|unfinishedPurchases|100% BONUS/,
-  'a sample address': /\.example\b|example\.(com|org)|Example Street|[/.]localhost|localchatkey|555 01/,
+  'a sample address':
+    /\.example\b|example\.(com|org)|Example Street|[/.]localhost|localchatkey|555 01|Saffron/,
 };
 
 /** Where the stand-in answers for each host of the example's settings. */

@@ -1,4 +1,5 @@
 import type { MemeAvatar, MemeCaption, MemeRecord } from '../../../contracts/game-server/profiles';
+import { IS_LOCAL } from '../../config/environments';
 
 export type SnapshotTemplate = MemeRecord;
 
@@ -88,7 +89,7 @@ export const createTemplates = (appName: string): readonly SnapshotTemplate[] =>
     text(
       0.45,
       'black',
-      'Phew! Now I can find out what happens next in Saffron After Midnight!',
+      `Phew! Now I can find out what happens next in ${IS_LOCAL ? 'Saffron After Midnight' : 'my story'}!`,
       set(0.26, 0.62, 0.54, 400, 80),
     ),
     text(0.69, 'black', "OMG I'm on episode 5! NO SPOILERS!", set(0.4, 0.72, 0.7, 400, 50)),
