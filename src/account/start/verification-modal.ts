@@ -5,6 +5,7 @@ import { log } from '../../core/log';
 import { cancelTimer, replaceTimer } from '../../core/timing/replace-timer';
 import { addTimeout } from '../../core/timing/waits';
 import { setContent } from '../../core/ui/content';
+import { ServerError } from '../../net/server-error';
 import { norvanStorage } from '../../storage/norvan-storage';
 import { LastingModal } from './lasting-modal';
 import { verificationPanel } from './verification-panel.template';
@@ -94,6 +95,15 @@ export class VerificationModal extends LastingModal {
   }
 }
 
+/** A new password has signed this phone out: the menu offers the sign-in again. */
+async function forgetForeignEmail(error: unknown): Promise<never> {
+  if (error instanceof ServerError && error.status === 404) {
+    await app.nativeUtils.removeNativeStorageItem('email');
+    void app.sidemenu.updateEmail();
+  }
+  throw error;
+}
+
 let shared: VerificationModal | undefined;
 
 export function verificationModalInstance(): VerificationModal {
@@ -105,7 +115,9 @@ export function verificationModalInstance(): VerificationModal {
     isInMaintenance: () => app.getInstance().isInMaintenance,
     readEmail: () => app.nativeUtils.getNativeStorageItem('email', app.user.serverId),
     async confirmEmail(email) {
-      const { creatorId, users } = await app.Managers.serverGateway.validateExistingEmail(email);
+      const { creatorId, users } = await app.Managers.serverGateway
+        .validateExistingEmail(email)
+        .catch(forgetForeignEmail);
       app.user.setAuthorId(creatorId);
       app.user.email = email;
       void app.sidemenu.updateEmail();
