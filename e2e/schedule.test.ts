@@ -8,6 +8,7 @@ import { ALLOWS_NOTIFICATIONS } from './driver/first-run';
 import type { Phone } from './driver/phone';
 import {
   followRoomLink,
+  leaveLobby,
   lobbyStatus,
   playerIdOf,
   roomOf,
@@ -106,9 +107,16 @@ test('a creator schedules a stream and goes live; a reader attends, is told, and
   await host.tap('GO LIVE');
   await lobbyStatus(host, 'Waiting for Friends');
   await see(reader, 'Hana is live');
-  await reader.skip(15_000);
+  await reader.tap('Join');
+  await lobbyStatus(reader, 'Waiting for Host');
+  const room = await roomOf(host);
+  expect(await roomOf(reader)).toBe(room);
+  await leaveLobby(reader);
+  await until('the reader to have left', () => room.members.size === 1);
+  await reader.goto('/#event_schedule');
+  await reader.tap(reader.page.getByRole('tab', { name: 'Upcoming' }));
   await reader.tap('JOIN NOW');
-  expect(await roomOf(reader)).toBe(await roomOf(host));
+  expect(await roomOf(reader)).toBe(room);
 });
 
 test('a new reader who picks the suggested stream attends it and follows its host', async () => {

@@ -32,7 +32,7 @@ export const eventRooms = (({ state, rooms }) => {
       image: host?.avatarUrl,
       type: 'multiplayer',
       cta: 'Join',
-      action: `gotohash:lobby/${room.id}/${event.playerId}/true`,
+      action: `gotohash:lobby/${room.id}/${event.playerId}`,
     };
     const attendees = attendanceOf(state)
       .find({ eventId: event.eventId })
