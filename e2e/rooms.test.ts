@@ -155,11 +155,12 @@ test('a dropped socket finds its room again, and a restarted server ends the ses
   await expect.poll(() => host.page.locator('video, .video-tile').count()).toBe(0);
 });
 
-test('a start that the server swallows frees the button again', async () => {
+test('a start that the server swallows frees the button again, and a guest plays on without the host', async () => {
   const standIn = await openStandIn();
   const host = await roomPhone(standIn, 'Hana', { clock: true });
   const room = await hostRoom(host, FIRST_EPISODE);
-  await (await LivePlayer.connect(standIn.address)).join(room.id);
+  const guest = await roomPhone(standIn, 'Gil');
+  await joinRoom(guest, room.id);
   standIn.answerNext('/startMultiplayer', { status: 500 });
   await host.tap('Start Now');
   await see(host, 'WAIT...');
@@ -168,6 +169,16 @@ test('a start that the server swallows frees the button again', async () => {
   await see(host, 'Something went wrong');
   await host.tap('Start Now');
   await until('the start', () => room.started);
+  await leaveLobby(host);
+  await see(guest, 'The Host Has Left');
+  // The story's opening closes every dialog.
+  await guest.reader.waitForStory();
+  await guest.closeDialog('Be the host');
+  const { text } = await guest.reader.look();
+  await until('the next step', async () => {
+    await guest.reader.tapOn();
+    return (await guest.reader.look()).text !== text;
+  });
 });
 
 test('a refused camera opens no room', async () => {

@@ -7,18 +7,37 @@ import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import type { MultiplayerManager } from '../multiplayer-manager';
 
 let confirm: ConfirmModal | undefined;
+let isAsking = false;
 
-/** The player's answer. Nothing when another question is open, or when they have left the room meanwhile. */
-async function ask({ visit }: MultiplayerManager, question: Content, options: ConfirmOptions) {
+/**
+ * The player's answer. Nothing when another question is open, or when they have left the room meanwhile.
+ * A story that opens closes every dialog. Its reader is asked again, unless the question has settled itself.
+ */
+async function ask(
+  room: MultiplayerManager,
+  question: Content,
+  options: ConfirmOptions,
+  isSettled = () => false,
+) {
+  if (isAsking) return undefined;
+  isAsking = true;
+  const { visit } = room;
   confirm ??= new ConfirmModal();
   const dialog = confirm;
-  if (dialog.isOpen()) return undefined;
-  const answer = dialog.open(question, options);
-  const withdraw = visit.add(() => {
-    if (visit.isEnded && dialog.isOpen()) void dialog.close(false, true);
-  });
-  const isYes = Boolean(await answer);
-  withdraw();
+  const whenReady = () => Promise.all([dialog.whenClosed(), room.storyOpening.when()]);
+  await whenReady();
+  let isYes: boolean | undefined;
+  while (isYes === undefined && !visit.isEnded) {
+    const withdraw = visit.add(() => {
+      if (visit.isEnded && dialog.isOpen()) void dialog.close(false, true);
+    });
+    isYes = await dialog.open(question, options);
+    withdraw();
+    if (isYes !== undefined) break;
+    await whenReady();
+    if (isSettled()) break;
+  }
+  isAsking = false;
   return visit.isEnded ? undefined : isYes;
 }
 
@@ -35,7 +54,8 @@ export const requestEvents = (room: MultiplayerManager): Partial<RoomListeners> 
   },
 
   async requestHostTransfer({ transferType, message, header, cancelLabel, okLabel }) {
-    const isYes = await ask(room, message, { headerLabel: header, cancelLabel, okLabel });
+    const hasHost = () => transferType === 'auto' && room.hostName !== null;
+    const isYes = await ask(room, message, { headerLabel: header, cancelLabel, okLabel }, hasHost);
     if (isYes === undefined || !room.multiplayerId) return;
     if (isYes) room.makeSelfHost(transferType);
     else if (transferType === 'auto' || !room.findPlayer(room.hostId))

@@ -24,6 +24,7 @@ export function launchStory(room: MultiplayerManager, backToScreenType = room.ba
   if (room.isLeavingSoon) return;
   room.waiting = false;
   room.playing = room.isReopeningStory = true;
+  room.storyOpening.close();
   app.leaderboard?.close();
   const { visit } = room;
   const thread = room.host ? AvailableThreads.MultiplayerHost : AvailableThreads.MultiplayerAudience;

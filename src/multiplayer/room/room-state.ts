@@ -11,6 +11,7 @@ import { DEFAULT_VOLUME_LEVEL } from '../../config/limits';
 import { runtime } from '../../config/runtime';
 import { sameId } from '../../core/data/same-id';
 import { calculateStreamerRevenuePercent, getRoleSplitShareText } from '../../core/rules/revenue-share';
+import { Waiters } from '../../core/timing/waiters';
 import type { LiveSocket } from '../live-socket';
 import { GUEST_PICTURE } from './guest-picture';
 import type { AudienceGroup, AudienceProfile, RoomCallback, RoomCallbacks } from './room-callbacks';
@@ -40,6 +41,8 @@ export class RoomState {
   isReopeningStory = false;
   /** The player has decided to go: a start takes them along no more. */
   isLeavingSoon = false;
+  /** Closed from the launch of the room's story until its screen follows the room. */
+  readonly storyOpening = new Waiters();
   /** The room's story has moved while no screen followed it. */
   hasMissedStory = false;
   /** When this phone last asked the server where the room is. */
@@ -101,6 +104,10 @@ export class RoomState {
   volumeLevel: number = DEFAULT_VOLUME_LEVEL;
   socket: LiveSocket | null = null;
   private readonly callbacks = new Map<keyof RoomCallbacks, unknown>();
+
+  constructor() {
+    this.storyOpening.open();
+  }
 
   /** The host first, then in the order of their arrival. */
   get players(): MultiplayerPlayer[] {
@@ -266,6 +273,7 @@ export class RoomState {
     this.isReopeningStory = this.isLeavingSoon = this.hasMissedStory = false;
     this.waitingForOwnAdvance = this.isTrustedUser = this.allAreMuted = false;
     this.voteTimer = this.multiplayerXp = this.totalAppCount = this.totalWebCount = 0;
+    this.storyOpening.open();
     this.hostMuted.clear();
     this.forgetCompany();
     this.clearAudienceLists();
