@@ -13,6 +13,7 @@ export class MicrophoneControl {
   private readonly volumeContainer: HTMLElement;
   private readonly audioLoadingContainer: HTMLElement;
   private volumeLevel: number | null = null;
+  private wasMuted = false;
   private stopResetTimer = () => {};
 
   constructor(
@@ -50,7 +51,10 @@ export class MicrophoneControl {
     setShown(this.part('mp-microphone'), multiplayerManager.canBroadcast);
     setShown(this.part('mp-mic-spinner'), !video.audioBroadcastingStarted);
     this.refreshAudioResetButton();
-    if (button.disabled || video.audioMuted || !multiplayerManager.canBroadcast) {
+    // A muted broadcaster unmutes with the panel, so only the moment of muting closes it.
+    const isMutedNow = video.audioMuted && !this.wasMuted;
+    this.wasMuted = video.audioMuted;
+    if (button.disabled || isMutedNow || !multiplayerManager.canBroadcast) {
       this.close();
       this.volumeLevel = null;
     }
