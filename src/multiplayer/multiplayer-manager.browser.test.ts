@@ -1,6 +1,7 @@
 import { describe, expect, it, vi } from 'vitest';
 import type { Participant } from '../../contracts/live/records';
 import { NETWORK_FAILURE } from '../config/texts';
+import { closeAllModals } from '../core/ui/dialogs/close-all-modals';
 import { person, STORY, setUpRoom } from './testing/set-up-room';
 
 describe('joining and leaving', () => {
@@ -113,6 +114,36 @@ describe('the people', () => {
       participants: [person('bo'), person('me', { host: true })],
     });
     expect([room.playerIds, room.host]).toEqual([['me', 'bo'], true]);
+  });
+
+  it.each([
+    ['is still there', false, ''],
+    ['has left', true, 'The previous host has left the session.'],
+  ])('names the new host to a room whose former host %s', async (_, hasLeft, words) => {
+    const { enter, hear } = setUpRoom();
+    await enter(5, [person('ada', { host: true }), person('me')]);
+    if (hasLeft) hear('leaving', { playerId: 'ada' });
+    hear('newHost', { playerId: 'me' });
+    expect(document.querySelector('.toast p')!.textContent).toBe(words);
+  });
+
+  it('asks again who takes over when the opening story has closed the question', async () => {
+    const { enter, hear, room, commands, view } = setUpRoom();
+    view.screenClassName = 'lobby';
+    await enter(5, [person('ada', { host: true }), person('me')]);
+    hear('multiplayerStarted', {});
+    hear('leaving', { playerId: 'ada' });
+    hear('requestHostTransfer', { transferType: 'auto', message: 'Take over?', okLabel: 'Yes' });
+    const question = () => document.querySelector<HTMLElement>('.modal-container:not([inert]) .modal-ok');
+    await vi.advanceTimersByTimeAsync(6000);
+    closeAllModals();
+    await vi.advanceTimersByTimeAsync(1000);
+    expect([question(), commands().includes('rejectHostTransfer')]).toEqual([null, false]);
+    room.storyOpening.open();
+    await vi.advanceTimersByTimeAsync(1000);
+    question()!.click();
+    await vi.advanceTimersByTimeAsync(0);
+    expect(commands()).toContain('makeSelfHost');
   });
 
   it('puts a promoted guest on air with microphone and camera off', async () => {

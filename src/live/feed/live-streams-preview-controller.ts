@@ -9,7 +9,7 @@ import { STREAM_FINISHED } from '../../multiplayer/room/room-notices';
 import { norvanStorage } from '../../storage/norvan-storage';
 import type { LiveStreamsPreviewStory } from '../preview/live-streams-preview-story';
 import { type PreviewFeed, SCREEN_TYPE, type StreamUpdate } from '../preview/preview-feed';
-import { compareStreams } from './feed-rules';
+import { compareStreams, participantsOf } from './feed-rules';
 import { LiveStreamsPreviewItem } from './live-streams-preview-item';
 import { LiveStreamsScrollManager } from './live-streams-scroll-manager';
 import { createMissingItemsView } from './no-streams-view';
@@ -96,6 +96,11 @@ export class LiveStreamsPreviewController implements PreviewFeed {
       const card = new LiveStreamsPreviewItem(stream, () => this.joinStream(stream));
       this.cards.push(card);
       this.track.append(card.el);
+    }
+    for (const stream of lobbies) {
+      const card = this.cards.find(one => one.stream.sessionId === stream.sessionId);
+      // A list made of the cards' own streams has no news of them.
+      if (card?.stream !== stream) card?.updateParticipantCount(participantsOf(stream));
     }
     if (!this.scroller) return this.showList();
     if (!removed.length) return;

@@ -61,7 +61,8 @@ function catchUpWithPeople(room: MultiplayerManager, participants: Participant[]
   }
   // Nobody told this phone of those who left while it was away.
   const present = participants && new Set(participants.map(entry => entry.playerId));
-  for (const id of room.playerMap.keys()) if (present && !present.has(id)) room.playerMap.delete(id);
+  for (const id of room.playerMap.keys()) if (present && !present.has(id)) room.removePlayer(id);
+  if (present) room.totalAppCount = present.size;
   room.makeCall('playerLeftWaitingRoom');
   raise('multiplayermanager_playerchange');
   if (broadcasters() !== before) raise('multiplayermanager_isbroadcasterchange');

@@ -62,7 +62,12 @@ export const peopleEvents = (room: MultiplayerManager): Partial<RoomListeners> =
   },
 
   leaving(departure) {
-    if (!departure.isWebGuest) room.playerMap.delete(departure.playerId);
+    if (departure.isWebGuest) {
+      room.totalWebCount = Math.max(0, room.totalWebCount - 1);
+      room.fileWebGuests();
+    } else {
+      room.removePlayer(departure.playerId);
+    }
     room.makeCall('CompetitiveUserLeftRoom', departure);
     room.makeCall('playerLeftWaitingRoom');
     raise('multiplayermanager_playerchange');
@@ -84,7 +89,7 @@ export const peopleEvents = (room: MultiplayerManager): Partial<RoomListeners> =
     if (!silent && hostName !== null && room.hostId !== oldHostId)
       void Toast.show({
         title: `${hostName} is the new host!`,
-        body: 'The previous host has left the session.',
+        body: room.findPlayer(oldHostId) ? '' : 'The previous host has left the session.',
       });
     room.video.setLargeVideo(oldHostId ?? '', false);
     room.enableLargeVideoSwitch(room.canBroadcast, true);

@@ -74,10 +74,16 @@ it('offers a reset while the audio does not run, and mutes from the slider once 
   slider.dispatchEvent(new Event('change'));
   await new Promise(requestAnimationFrame);
   expect([video.audioMuted, controls.microphone.isVolumeOpen]).toEqual([true, false]);
+
+  // A muted broadcaster unmutes with the panel, whoever comes and goes meanwhile.
+  controls.button('mic').click();
+  controls.update();
+  expect(controls.microphone.isVolumeOpen).toBe(true);
 });
 
 it('keeps the audience of a panel that is opened right after it was cleared', async () => {
-  const { scope } = await inRoom(CREATOR, person('me', { audienceType: 'follower' }));
+  const { scope, hear, room } = await inRoom(CREATOR, person('me', { audienceType: 'follower' }));
+  room.totalAppCount = 2;
   const panel = new AudiencePanel(scope);
   const reopenHostDialog = vi.fn();
   panel.clear();
@@ -88,6 +94,17 @@ it('keeps the audience of a panel that is opened right after it was cleared', as
     'ada',
     'Followers',
     'me',
+  ]);
+  room.addCallback('updateAudienceList', panel.updateAudienceList);
+  hear('leaving', { playerId: 'ada' });
+  await new Promise(requestAnimationFrame);
+  expect(texts(panel.el, 'h3, .audience-item-name, .audience-item-gone, .audience-app-views')).toEqual([
+    '1',
+    'Followers',
+    'me',
+    'Guests',
+    'ada',
+    'Has left',
   ]);
   panel.toggleAudiencePanel();
   panel.toggleAudiencePanel();

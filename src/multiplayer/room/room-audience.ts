@@ -46,6 +46,15 @@ export class RoomAudience extends RoomState {
     this.playerMap.set(player.playerId, player);
   }
 
+  /** The audience lists go on naming whoever has left, but no longer among those who stream. */
+  removePlayer(playerId: string) {
+    const player = this.playerMap.get(playerId);
+    if (!player) return;
+    this.playerMap.delete(playerId);
+    this.totalAppCount = Math.max(0, this.totalAppCount - 1);
+    this.updateUserAudienceType(player);
+  }
+
   /** Files a participant by their marks. */
   updateUserAudienceType(profile: AudienceProfile | undefined) {
     if (!profile?.playerId) return;
@@ -81,10 +90,12 @@ export class RoomAudience extends RoomState {
     if (guest.delete(placeholder.playerId)) guest.set(placeholder.playerId, placeholder);
   }
 
-  /** Files the row of the web's viewers, named after their number. */
+  /** Files the row of the web's viewers, named after their number; without any there is no row. */
   fileWebGuests() {
-    this.guestUserProfile.username = `${this.totalWebCount} Guest${this.totalWebCount > 1 ? 's' : ''}`;
-    this.addUserToAudienceList(this.guestUserProfile);
+    const { guestUserProfile, totalWebCount } = this;
+    guestUserProfile.username = `${totalWebCount} Guest${totalWebCount > 1 ? 's' : ''}`;
+    this.addUserToAudienceList(guestUserProfile);
+    if (totalWebCount === 0) this.audienceMaps.guest.delete(guestUserProfile.playerId);
   }
 
   findUserByNorvanId(norvanId: string): AudienceProfile | null {
@@ -99,7 +110,8 @@ export class RoomAudience extends RoomState {
   }
 
   private groupOf({ host, canBroadcast, playerId, isPatron, isFollower }: AudienceProfile): AudienceGroup {
-    if (host || canBroadcast || sameId(playerId, this.hostId)) return 'broadcaster';
+    const streams = host || canBroadcast || sameId(playerId, this.hostId);
+    if (streams && this.findPlayer(playerId)) return 'broadcaster';
     if (isPatron) return 'patron';
     return isFollower ? 'follower' : 'guest';
   }

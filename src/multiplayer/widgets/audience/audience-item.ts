@@ -15,6 +15,7 @@ const template = () => html`
     <span class="audience-mark audience-host-star">${sessionIcon('star')}</span>
     <span class="audience-mark competitive-mode-survival-user-badge">${icon('check')}</span>
     <span class="audience-item-name"></span>
+    <small class="audience-item-gone">Has left</small>
   </button>`;
 
 /** One member in the audience panel; a tap opens their profile. */
@@ -24,13 +25,17 @@ export class AudienceItem {
 
   update(member: AudienceProfile) {
     const { playerId, avatarUrl, username, audienceType } = member;
-    const isHost = sameId(playerId, multiplayerManager.hostId);
+    const isWebGuests = playerId === multiplayerManager.guestUserProfile.playerId;
+    const isGone = !isWebGuests && !multiplayerManager.findPlayer(playerId);
+    const isHost = !isGone && sameId(playerId, multiplayerManager.hostId);
     setPicture(this.el, avatarUrl);
     this.part('audience-item-name').textContent = username;
     this.el.classList.toggle('is-broadcaster', audienceType === AUDIENCE_TYPE.broadcaster);
+    this.el.classList.toggle('is-gone', isGone);
+    setShown(this.part('audience-item-gone'), isGone);
     setShown(this.part('audience-host-star'), isHost);
     this.updateChallengePlayer(member, isHost);
-    this.el.disabled = !playerId || playerId === multiplayerManager.guestUserProfile.playerId;
+    this.el.disabled = !playerId || isWebGuests;
     this.el.onclick = () => app.viewPlayerProfile(playerId);
   }
 
