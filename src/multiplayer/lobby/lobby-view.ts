@@ -108,6 +108,9 @@ export class LobbyView {
         void this.topPanel.updateHost();
         part('lobby-join-video-text-msg').textContent = room.hostId ? WAITING_FOR_OTHERS : HOST_HAS_LEFT;
       }),
+      room.addCallback('playerLeftWaitingRoom', () => {
+        if (room.hostName === null) void this.topPanel.updateHost();
+      }),
       room.addCallback('initializeAudienceList', () => {
         panels.audience.clear();
         this.topPanel.createVideoHostToolTip();

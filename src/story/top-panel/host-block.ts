@@ -47,8 +47,13 @@ export class HostBlock {
   /** A host without a picture gets the portrait's placeholder. */
   async updateHost() {
     const run = this.profiles.start();
-    const profilePlayerId = this.room.hostId;
-    if (!profilePlayerId) return;
+    const { hostId: profilePlayerId, hostName } = this.room;
+    if (!profilePlayerId || hostName === null) {
+      // The host has left, or the room has yet to name them.
+      setPicture(this.part('host-picture-wrapper'), null);
+      this.part('host-name').textContent = '';
+      return;
+    }
     try {
       const { avatarUrl, username } = await app.Managers.serverGateway.getPlayerProfile({ profilePlayerId });
       if (run.isStale) return;
@@ -64,9 +69,14 @@ export class HostBlock {
     this.videoToolTip = showPanelToolTip(this.panel, {
       message: 'Turn Full Screen Mode OFF to enjoy the story',
       className: 'host-video-tooltip',
-      at: [13, 5.5],
       onDismiss: () => norvanStorage.set(VIDEO_TOOLTIP_SHOW_SETTING_KEY, 'true'),
     });
+  }
+
+  /** What the hints point at is gone. */
+  endHints() {
+    this.audienceHint.end();
+    this.videoToolTip?.destroy();
   }
 
   endAudienceHint() {

@@ -120,6 +120,7 @@ export class StoryTopPanel implements TopPanel {
     for (const name of ['host-picture-wrapper', 'host-description-wrapper', 'story-player-count-container']) {
       setShown(this.part(name), isVisible);
     }
+    if (!isVisible) this.hostBlock.endHints();
   }
 
   changeHudItemBalancesVisibility(isVisible = false) {
