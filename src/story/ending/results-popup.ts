@@ -98,12 +98,14 @@ export class ResultsPopup {
   }
 
   private transitionToTraitAdjustmentUI() {
-    const { room } = this.play.live;
+    const { live, state } = this.play;
+    // They may have left the room meanwhile, but have played the episode in it.
+    const { multiplayerSession: wasInRoom } = state;
     setShown(this.part('level-up-notice'), false);
-    setShown(this.part('ending-next-button'), !room.playing);
-    setShown(this.part('ending-chat-button'), room.playing);
-    if (room.playing) room.logEvent('multiplayer_finish');
-    else void reportStats();
+    setShown(this.part('ending-next-button'), !wasInRoom);
+    setShown(this.part('ending-chat-button'), wasInRoom);
+    if (!wasInRoom) void reportStats();
+    else if (live.room.playing) live.room.logEvent('multiplayer_finish');
     setShown(this.part('trait-adjustment-container'), true);
   }
 
