@@ -21,7 +21,10 @@ export class PreviewStage {
   ) {
     container.prepend(this.el);
     loadTypefaces();
-    this.renderer?.init(stageOptions(this.el, story.episodeInfo, true), this);
+    const options = stageOptions(this.el, story.episodeInfo, true);
+    // Above the footer a short phone is too low for a scene's 9:16: the canvas is cropped in place of framed.
+    const height = Math.max(options.height, Math.ceil((options.width * 16) / 9));
+    this.renderer?.init({ ...options, height }, this);
     this.renderer?.disableClickArea();
   }
 
