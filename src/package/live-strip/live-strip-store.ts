@@ -39,10 +39,16 @@ export class LiveStripStore {
   private step = 0;
   private timer: ReturnType<typeof setTimeout> | undefined = undefined;
   private allowsTaps = true;
+  /** Ended sessions, which the list may still hold for a while. */
+  private readonly ended = new Set<number>();
 
   constructor(private readonly options: LiveSessionStripOptions) {
     this.isOpen = Boolean(options.isVisiblePermanently) && !this.isHiddenFromPlayer();
-    makeAutoObservable<this, 'options'>(this, { options: false }, { autoBind: true, deep: false });
+    makeAutoObservable<this, 'options' | 'ended'>(
+      this,
+      { options: false, ended: false },
+      { autoBind: true, deep: false },
+    );
   }
 
   get isOnDiscovery() {
@@ -92,6 +98,7 @@ export class LiveStripStore {
   }
 
   private drop(id: number) {
+    this.ended.add(id);
     this.sessions = this.sessions.filter(({ sessionId }) => sessionId !== id);
   }
 
@@ -117,7 +124,7 @@ export class LiveStripStore {
 
   private show(lobbies: readonly StripSession[], mayOpen: boolean) {
     const { liveSessionsPollIntervals: waits = [], isVisiblePermanently } = this.options;
-    this.sessions = lobbies.filter(Boolean);
+    this.sessions = lobbies.filter(one => one && !this.ended.has(one.sessionId));
     if (this.step < waits.length - 1) this.step++;
     const isEmpty = this.sessions.length === 0;
     if (mayOpen && !isEmpty) this.isOpen = true;
