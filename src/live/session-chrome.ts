@@ -111,9 +111,10 @@ export class SessionChrome {
     scope.listen(controls.el, 'togglelivechat', () => chat.toggleLiveChatWindow());
     scope.listen(controls.button('emoji'), 'click', async () => {
       addBreadcrumb('MP Emoji button clicked');
+      // At once: a tap on another control would open a second panel.
+      this.showControls(false);
       await chat.hide();
       this.emojis.open();
-      this.showControls(false);
     });
     topPanel.setOnClickStoryCount(() => {
       chat.toggleLiveChatWindow(false);
@@ -146,6 +147,7 @@ export class SessionChrome {
       room.addCallback('playerLeftWaitingRoom', () => {
         knownHostId ??= room.hostId;
         if (knownHostId !== room.hostId) changeHost();
+        else if (room.hostName === null) updateHost();
       }),
       room.addCallback('initializeAudienceList', () => {
         audience.updateAudienceList();

@@ -44,10 +44,10 @@ export class LobbyPanels {
     const onTap = (className: string, tap: () => unknown) => scope.listen(part(className), 'click', tap);
     onTap('lobby-chat-button', () => this.chat.toggleLiveChatWindow());
     onTap('lobby-emoji-button', async () => {
-      await this.chat.hide();
-      if (this.settings.isOpen) return;
-      this.emojis.open();
+      // At once: a tap on another of its buttons would open a second panel.
       this.collapseBottomRow(true);
+      await this.chat.hide();
+      this.emojis.open();
     });
     onTap('lobby-settings-button', () => {
       this.toggleSettingsContainer(true);
