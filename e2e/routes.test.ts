@@ -104,6 +104,11 @@ test('a step back closes the phone’s sheet, then the page, and only then chang
   await phone.goto('/#friends');
   await page.locator('.friends-screen').waitFor();
   await phone.goto(`/#player_profile/${author.playerId}`);
+  await page.locator('nrv-viewmanagerpage').waitFor();
+  // An address opens its screen in front of that page.
+  await phone.goto('/#friends');
+  await page.locator('nrv-viewmanagerpage').waitFor({ state: 'detached' });
+  await phone.goto(`/#player_profile/${author.playerId}`);
   const profile = page.locator('nrv-viewmanagerpage');
   await profile.getByText(author.name).first().waitFor();
   await page.waitForURL(/#showcase/);

@@ -1,3 +1,5 @@
+import { closeAllModals } from '../../core/ui/dialogs/close-all-modals';
+import { viewManager } from '../../core/ui/pages/view-manager';
 import { BrowserBack } from './browser-back';
 
 export type RouteHandler = (...parameters: (string | null)[]) => unknown;
@@ -44,7 +46,7 @@ export class HashRouter {
   /** Handles the present route and from now on every change. Tells whether a route matched. */
   start(): boolean {
     const browserBack = new BrowserBack();
-    window.addEventListener('hashchange', event => browserBack.hasUndone(event) || this.handle());
+    window.addEventListener('hashchange', event => browserBack.hasUndone(event) || this.follow());
     return this.handle();
   }
 
@@ -63,13 +65,20 @@ export class HashRouter {
 
   /** Runs a route's handler, also when the address names it already: some screens leave the address as it is. */
   open(route: string) {
-    if (new URL(`#${route}`, location.href).hash === location.hash) this.handle();
+    if (new URL(`#${route}`, location.href).hash === location.hash) this.follow();
     else location.hash = route;
   }
 
   /** Gives the present history entry another route; no handler runs. */
   replace(route: string) {
     history.replaceState(null, '', route ? `#${route}` : location.pathname + location.search);
+  }
+
+  /** Whatever lies over the screen would hide the one that the address names. */
+  private follow() {
+    closeAllModals();
+    viewManager._popAll();
+    this.handle();
   }
 
   private handle(): boolean {
