@@ -11,19 +11,20 @@ async function expectCompletion({ standIn }: Phone, path: string) {
   await expect.poll(() => loggedEvents(standIn, 'ftue_completed')).toEqual([expect.stringContaining(path)]);
 }
 
-test('a first run survives back and a reload, ends on the picked book, and is not repeated', async () => {
+test('a first run survives back and a reload, leads into the picked story, and is not repeated', async () => {
   const phone = await openPhone({ firstRun: true, services: { community: true } });
   await suggestions(phone).first().waitFor();
   await phone.page.reload();
   await expect.poll(() => suggestions(phone).count()).toBe(5);
   await phone.page.keyboard.press('Escape');
   await phone.screenshot('first-run');
-  const picked = suggestions(phone).nth(2);
-  const title = await picked.locator('b').innerText();
-  await phone.tap(picked);
-  await expect.poll(() => titleInView(phone.page)).toBe(title);
-  await expectCompletion(phone, 'suggest_story');
+  const { reader } = phone;
+  await phone.tap(suggestions(phone).filter({ hasText: 'Nine Minutes of Dark' }));
+  await expect.poll(() => reader.look()).toMatchObject({ text: expect.stringContaining('04:11') });
   await phone.screenshot('after-first-run');
+  await reader.giveName('Nia');
+  await expect.poll(() => reader.look()).toMatchObject({ speaker: 'Nia' });
+  await expectCompletion(phone, 'suggest_story');
   await phone.restart();
   expect(await phone.stored('user')).toMatchObject({ name: expect.stringMatching(/^Norvan/) });
   await expectCompletion(phone, 'suggest_story');
@@ -40,16 +41,23 @@ test.each([
   await expectCompletion(phone, 'normal');
 });
 
-test.each([
-  ['ftue_launch_story_immediately', BOOK.id, 'skip_suggest_story'],
-  ['suggested_content_story_path', 'story', 'suggest_story'],
-])('with %s the first run ends in the story', async (flag, value, path) => {
+test('a book for everybody is opened without a pick', async () => {
   const standIn = await openStandIn();
-  await standIn.configure('flags', flag, value);
+  await standIn.configure('flags', 'ftue_launch_story_immediately', BOOK.id);
   const phone = await standIn.phone({ firstRun: true });
-  if (path === 'suggest_story') await phone.tap(suggestions(phone).first());
-  await phone.page.locator('.screen.story:not(.removed) canvas').first().waitFor();
-  await expectCompletion(phone, path);
+  await phone.reader.waitForStory();
+  await expectCompletion(phone, 'skip_suggest_story');
+});
+
+test('with "fyp" the pick leads the feed', async () => {
+  const standIn = await openStandIn();
+  await standIn.configure('flags', 'suggested_content_story_path', 'fyp');
+  const phone = await standIn.phone({ firstRun: true });
+  const picked = suggestions(phone).nth(2);
+  const title = await picked.locator('b').innerText();
+  await phone.tap(picked);
+  await expect.poll(() => titleInView(phone.page)).toBe(title);
+  await expectCompletion(phone, 'suggest_story');
 });
 
 test('with "account_setup" a new account comes before the pick', async () => {
@@ -68,7 +76,7 @@ test('with "account_setup" a new account comes before the pick', async () => {
   await submitForm(phone, 'Almost Done!', { code: lastMail(standIn).code });
   await phone.tap('Continue');
   await phone.tap(suggestions(phone).first());
-  await phone.waitForLanding();
+  await phone.reader.waitForStory();
   await expectCompletion(phone, 'suggest_story');
   expect(await phone.stored('guest')).toBeNull();
 });

@@ -31,14 +31,13 @@ async function comeBack(phone: Phone) {
 }
 
 async function firstRun(nia: Phone) {
-  await nia.tap(suggestions(nia).first());
-  await nia.waitForLanding();
-  await turnPage(nia);
+  await nia.tap(suggestions(nia).filter({ hasText: BOOK }));
+  await nia.reader.waitForStory();
+  await nia.reader.giveName('Nia');
 }
 
 async function readAnEpisode(nia: Phone) {
   const { reader } = nia;
-  await reader.open(BOOK);
   for (const answer of ['Take the chalk', 'Ask Kavi', 'Sell the cold ones', 'Push them together'])
     await reader.answer(answer);
   await reader.readToText('burned a hole');
@@ -152,6 +151,7 @@ test('a newcomer goes from the first run to a book that a friend reads', async (
   await firstRun(nia);
   await readAnEpisode(nia);
   await comeBack(nia);
+  await turnPage(nia);
   await buyHearts(nia);
   await comment(nia);
   await befriend(nia, ben);

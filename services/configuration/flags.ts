@@ -50,7 +50,7 @@ export const EXPERIMENTS: Record<string, Record<string, string>> = {
   first_steps: {
     create_account_follow_creators: 'manual_follow',
     landing_page_suggested_content_vs_account_setup: 'suggested_content',
-    suggested_content_story_path: 'fyp',
+    suggested_content_story_path: 'story',
     value_prop_ui: 'value_prop_a',
   },
   landing_page: { landing_page_discover_vs_fyp: 'showcase' },
