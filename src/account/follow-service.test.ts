@@ -22,7 +22,13 @@ function setUp(...statuses: number[]) {
   const showRefusal = vi.fn();
   const analytics = { logEvent: vi.fn() };
   const seen: [number, boolean][] = [];
-  const follows = new FollowService({ server, list: new List(), showRefusal, analytics });
+  const follows = new FollowService({
+    server,
+    list: new List(),
+    ownIds: () => [undefined, 3],
+    showRefusal,
+    analytics,
+  });
   follows.watch((...change) => seen.push(change));
   return { follows, server, showRefusal, analytics, seen };
 }
@@ -74,6 +80,11 @@ test('of quick taps the last one wins, and a repeated one asks only once', async
   expect(await Promise.all([followed, unfollowed])).toEqual([true, false]);
   expect(follows.isFollowing(12)).toBe(true);
   expect(server.postForReply).toHaveBeenCalledTimes(2);
+});
+
+test('a follow is offered neither for followed creators nor for oneself', () => {
+  const { follows } = setUp();
+  expect([3, 7, 12].filter(id => follows.canFollow(id))).toEqual([12]);
 });
 
 test('nobody is asked about a creator without an id', async () => {

@@ -1,3 +1,4 @@
+import { sameId } from '../core/data/same-id';
 import { log } from '../core/log';
 
 declare module '../app/registry' {
@@ -17,6 +18,8 @@ export interface FollowPartners {
     addLocalCreatorSubscription(creatorId: number): void;
     removeLocalCreatorSubscription(creatorId: number): void;
   };
+  /** The player's own creator ids; none for a reader who has published nothing. */
+  ownIds(): (number | null | undefined)[];
   /** Tells the player that it didn't work. */
   showRefusal(): void;
   analytics: { logEvent(name: string, parameters: Record<string, unknown>): void };
@@ -46,6 +49,15 @@ export class FollowService {
 
   isFollowing(creatorId: number | string) {
     return this.partners.list.creatorSubscriptions?.includes(Number(creatorId)) ?? false;
+  }
+
+  isOwn(creatorId: number | string | undefined) {
+    return this.partners.ownIds().some(id => Boolean(id) && sameId(id, creatorId));
+  }
+
+  /** Whether to offer it: not for those whom the player follows, nor for themselves. */
+  canFollow(creatorId: number | string) {
+    return !this.isFollowing(creatorId) && !this.isOwn(creatorId);
   }
 
   async subscribeToCreator(creatorId: number | string | null | undefined) {

@@ -111,6 +111,7 @@ export function createPlayer(partners: PlayerPartners) {
   app.follows = new FollowService({
     server: serverGateway,
     list: app.user,
+    ownIds: () => [engineService.authorData?.id, app.user.userData.authorId],
     showRefusal: () => void new AlertModal().open(GENERIC_FAILURE),
     analytics,
   });

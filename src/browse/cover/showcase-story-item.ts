@@ -139,7 +139,7 @@ export class ShowcaseStoryItem implements PageView<BookRecord> {
     if (isTournament) book.data = Object.assign(book.data ?? {}, { timeLabel: 'challenge' as const });
 
     const episodes = isUUID(book.id) ? filterCompleteEpisodeList(book.episodes ?? []) : (book.episodes ?? []);
-    const { user, Managers } = app;
+    const { user } = app;
     const { count, current } = episodePosition(episodes, {
       begun: user.getEpisodeIdsForStory(book.id),
       currentId: user.getStoryCurrentEpisodeId(book.id),
@@ -150,9 +150,7 @@ export class ShowcaseStoryItem implements PageView<BookRecord> {
       hasEpisodes: episodes.length > 0,
       canStream: Boolean(book.liveSessionStreaming || book.isNorvanOriginal),
       isRestricted: isRestrictedForReader(book.id),
-      isAuthor: [Managers.engineService.authorData?.id, user.userData.authorId].some(
-        id => id && sameId(id, book.author?.id),
-      ),
+      isAuthor: app.follows.isOwn(book.author?.id),
       isTournament,
       isTournamentAllowedByNoneCreators: isTest || Boolean(book.tournament?.isAllowedToStreamByNonCreators),
     });
@@ -266,7 +264,7 @@ export class ShowcaseStoryItem implements PageView<BookRecord> {
   private resetFollow() {
     this.following?.end();
     this.following = undefined;
-    this.view.showFollow(app.follows.isFollowing(this.info.author?.id) ? 'hidden' : 'offered');
+    this.view.showFollow(app.follows.canFollow(this.info.author?.id) ? 'offered' : 'hidden');
   }
 
   private async showComments() {

@@ -16,6 +16,7 @@ import { Scope } from '../../core/scope';
 import { pushBackButtonHook } from '../../core/ui/back-button';
 import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import { emptyState, failureState, loadingShapes } from '../../core/ui/load-states';
+import { setShown } from '../../core/ui/parts';
 import { Screen } from '../../core/ui/screen';
 import { whenSeen } from '../../core/ui/when-seen';
 import { whileLocked } from '../../core/ui/while-locked';
@@ -128,7 +129,9 @@ export class FilteredStories extends Screen {
 
   private showFollows() {
     for (const button of this.el.querySelectorAll<HTMLElement>('.prompt-author-subscribe-button')) {
-      const isFollowing = app.follows.isFollowing(button.parentElement!.dataset.id!);
+      const { id: creatorId } = button.parentElement!.dataset;
+      const isFollowing = app.follows.isFollowing(creatorId!);
+      setShown(button, !app.follows.isOwn(creatorId));
       button.classList.toggle('gray', isFollowing);
       button.lastElementChild!.textContent = isFollowing ? 'Following' : 'Follow';
     }

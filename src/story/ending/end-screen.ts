@@ -90,8 +90,8 @@ export class EndScreen {
     const draw = () => {
       const isFollowing = follows.isFollowing(author.id);
       part('story-end__followers').textContent = `${Math.max(0, others) + Number(isFollowing)} followers`;
-      setShown(part('story-end-follow-button'), !isFollowing);
-      setShown(part('story-end__hint'), !isFollowing);
+      setShown(part('story-end-follow-button'), follows.canFollow(author.id));
+      setShown(part('story-end__hint'), follows.canFollow(author.id));
       setShown(part('story-end__following'), isFollowing);
     };
     draw();

@@ -111,7 +111,7 @@ export class ResultsPopup {
 
   private showCreator(author: AuthorRecord) {
     setMarkup(this.part('ending-creator'), creatorCard(author));
-    setShown(this.part('ending-follow-creator-button'), !app.follows.isFollowing(author.id));
+    setShown(this.part('ending-follow-creator-button'), app.follows.canFollow(author.id));
     this.onTap('ending-follow-creator-button', () => this.follow(author.id));
     this.onTap('ending-creator-profile-button', () =>
       this.exits.handleStoryLeave().then(() => viewAuthor(author)),
