@@ -147,7 +147,7 @@ export const promotions: Subject = {
       greetedOf(state).set(playerId, true);
       sendPush(state, playerId, 'creator_releases', {
         title: `New from ${author.name}`,
-        body: `Episode ${episodes.length} of “${title}” is out.`,
+        body: `Episode ${episodes.at(-1)!.chapter} of “${title}” is out.`,
         image: `/images${image}`,
         cta: 'Read',
         action: `gotohash:showcase/${id}/${episodes.at(-1)!.uuid}`,

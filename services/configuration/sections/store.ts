@@ -5,8 +5,8 @@ const PACKS = [
   { name: 'hearts2' },
   { name: 'hearts3' },
   { name: 'hearts4', label: 'Popular' },
-  { name: 'hearts7', label: 'Best value' },
-  { name: 'hearts8', premium: true, label: 'Premium' },
+  { name: 'hearts7' },
+  { name: 'hearts8', premium: true, label: 'Best value' },
 ].map(pack => ({ ...pack, activeView: 'hearts' as const }));
 
 /** What the store offers, and in which order its page shows it. */
