@@ -20,6 +20,7 @@ import { addRehearsal } from './rehearsal-routes';
 import { Sockets } from './sockets';
 import { State } from './state';
 import { Timers } from './timers';
+import { HTML, webPage } from './web-page';
 
 const TYPES: Record<string, string> = {
   '.json': 'application/json',
@@ -33,6 +34,11 @@ const TYPES: Record<string, string> = {
   '.css': 'text/css',
   '.html': 'text/html',
 };
+
+const NO_DEVELOPMENT_INDEX = webPage(
+  'Development index',
+  '<p>It belongs to the sources: stop this server, and start the app with <b>npm run dev</b>.</p>',
+);
 
 export interface ServicesOptions {
   port?: number;
@@ -134,6 +140,9 @@ async function addPage(server: FastifyInstance, options: ServicesOptions) {
     });
   } else if (options.page && existsSync(options.page)) {
     const root = resolve(options.page);
+    if (!existsSync(join(root, 'dev'))) {
+      server.get('/dev/', (_request, reply) => reply.code(404).type(HTML).send(NO_DEVELOPMENT_INDEX));
+    }
     await server.register(files, {
       root,
       setHeaders(reply, path) {
