@@ -24,8 +24,9 @@ const VIEWS: Record<string, View> = {
 };
 const HEAD: View = [285, 158, 240, 240];
 
+const TYPES = ['female', 'male'] as const;
+
 const model: Look = {
-  type: 'female',
   skincolor: 'tan1',
   headshape: 'oval',
   hairstyle: 'buzz_darkbrown',
@@ -45,7 +46,7 @@ const squared = ([x, y, w, h]: View): View => {
   return [x - (size - w) / 2, y - (size - h) / 2, size, size];
 };
 
-/** A picture for every item of the closet, under the address where the closet looks for it. */
+/** For each body type a picture of every item of the closet, under the address where the closet looks for it. */
 export function* icons() {
   yield {
     path: 'avatar/icon/none.png',
@@ -56,13 +57,15 @@ export function* icons() {
   for (const [name, property] of Object.entries(avatarConfig.properties)) {
     if (!('values' in property)) continue;
     const view = squared(VIEWS[name] ?? HEAD);
-    for (const { id } of (property.values as Record<string, { id: string }[]>).female ?? []) {
-      const look: Look = { ...model, [name]: id };
-      if (name === 'outfitstyle') look.bottomstyle = null;
-      if (name === 'shoestyle') look.bottomstyle = 'shorts_sand';
-      if (name === 'underwearstyle' || name === 'swimwearstyle')
-        look.clothing = name === 'underwearstyle' ? 'underwear' : 'swimwear';
-      yield { path: `avatar/icon/female/${name}/${id}.jpg`, view, markup: ground(view) + portrait(look) };
+    for (const type of TYPES) {
+      for (const { id } of (property.values as Record<string, { id: string }[]>)[type] ?? []) {
+        const look: Look = { ...model, type, [name]: id };
+        if (name === 'outfitstyle') look.bottomstyle = null;
+        if (name === 'shoestyle') look.bottomstyle = 'shorts_sand';
+        if (name === 'underwearstyle' || name === 'swimwearstyle')
+          look.clothing = name === 'underwearstyle' ? 'underwear' : 'swimwear';
+        yield { path: `avatar/icon/${type}/${name}/${id}.jpg`, view, markup: ground(view) + portrait(look) };
+      }
     }
   }
 }

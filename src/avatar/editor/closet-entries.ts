@@ -38,6 +38,8 @@ export interface Stock {
   properties: Readonly<Record<string, AvatarPropertyEntry>>;
   promotions: readonly Pick<EventScreen, 'type' | 'data'>[];
   hideUnderwear?: boolean;
+  /** The avatar's: the pictures show the items on somebody alike. */
+  bodyType?: unknown;
 }
 
 export const ICON_FOLDER = `${PATH_TO_ASSETS}img/avatar/icon`;
@@ -86,7 +88,7 @@ export function itemEntries(
     const owned = offer.availability === FREE || Boolean(purchases[purchaseId]);
     const equipped = id === worn;
     return {
-      image: `${ICON_FOLDER}/female/${category}/${id}.jpg`,
+      image: `${ICON_FOLDER}/${stock.bodyType === 'male' ? 'male' : 'female'}/${category}/${id}.jpg`,
       ...offer,
       type: 'item',
       id,

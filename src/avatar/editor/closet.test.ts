@@ -55,6 +55,11 @@ it.each<[string, Stock['promotions'], string[], string]>([
   expect(texts.join(', ')).toBe(expected);
 });
 
+it.each(['female', 'male'])('shows the items on a %s body to somebody alike', bodyType => {
+  const entries = itemEntries({ properties, promotions: [], bodyType }, 'hat', 'cap', {});
+  expect(entries[1]).toMatchObject({ image: expect.stringMatching(`/${bodyType}/hat/cap.jpg$`) });
+});
+
 it('labels promoted categories and can leave the underwear out', () => {
   const promotions = [promotion({}, 'Sale'), promotion({})];
   expect(categoryEntries({ properties, promotions, hideUnderwear: true })).toEqual([

@@ -41,6 +41,7 @@ export class Closet {
       properties: AvatarModel.customizableProperties,
       promotions,
       hideUnderwear: options.hideUnderwear,
+      bodyType: options.model.get('type'),
     };
     this.part('.closet_scroll').replaceChildren(this.menu.element);
     scope.listen(this.menu.element, 'menuselect', ({ detail }: CustomEvent<MenuSelection<ClosetItem>>) =>
