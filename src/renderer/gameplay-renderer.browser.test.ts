@@ -331,6 +331,13 @@ describe('the place', () => {
     await expect.poll(() => colourAt(200, 400)).toBe('0,255,0');
   });
 
+  it('fills a stage that is wider than the picture', async () => {
+    init({ width: 600 });
+    pictures.narrow = picture('#00ff00');
+    await renderer.setBackgroundImage('narrow');
+    await expect.poll(() => colourAt(5, 400)).toBe('0,255,0');
+  });
+
   it('darkens behind its curtain', async () => {
     init({ backgroundColor: '#fff' });
     await renderer.showCurtainOverBackground();

@@ -16,11 +16,9 @@ export class GameplayBackground extends Container {
   private shown: string | undefined;
   private expected: string | undefined;
 
-  /** A covered area is filled to its edges; otherwise the picture takes the area's height and stands centred. */
   constructor(
     private readonly pictures: PictureCache,
     private readonly area: Area,
-    private readonly isCovered: boolean,
   ) {
     super();
     this.add(this.picture);
@@ -48,10 +46,10 @@ export class GameplayBackground extends Container {
     if (before !== undefined && before !== url) this.pictures.remove(before);
   }
 
+  /** Fills the area to its edges, centred. */
   private fit(bitmap: ImageBitmap) {
     const { width, height } = this.area;
-    const byHeight = height / bitmap.height;
-    const scale = this.isCovered ? Math.max(width / bitmap.width, byHeight) : byHeight;
+    const scale = Math.max(width / bitmap.width, height / bitmap.height);
     this.picture.place({
       scaleX: scale,
       scaleY: scale,

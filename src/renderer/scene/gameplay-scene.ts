@@ -49,7 +49,7 @@ export class GameplayScene {
     const { root } = stage;
     const { letterbox, debug, getDevicePixelRatio } = options;
     const area: Area = letterbox ? letterbox.viewportSize : { width: stage.width, height: stage.height };
-    this.bg = new GameplayBackground(this.pictures, area, letterbox !== undefined);
+    this.bg = new GameplayBackground(this.pictures, area);
     this.leftAvatar = new GameplayAvatar(stage, this.placeOf(1, area));
     this.rightAvatar = new GameplayAvatar(stage, this.placeOf(-1, area));
     this.bgCurtain = new Rectangle(stage.width, stage.height, 'rgb(0 0 0 / 66%)');
