@@ -166,6 +166,9 @@ const SHAPES = {
   portrait: { ratio: 1.36, sizes: { thumbnail: 220, small: 600, medium: 960, large: 1080 } },
 } as const;
 
+/** A tall screen shows only the middle of an upright cover, so its lettering is at most this wide. */
+const LETTERING_SHARE = 0.6;
+
 const here = dirname(fileURLToPath(import.meta.url));
 const words = process.argv.slice(2);
 const font = createRequire(import.meta.url).resolve(
@@ -182,7 +185,8 @@ async function picture(browser: Browser, cover: Cover, cast: Record<string, Look
     figures.push({ ...figure, src: await paintCharacter(page, look) });
   }
   const tall = ratio > 1 ? 1 : 0.86;
-  // The feed lays its texts over the lower half of an upright cover, so faces stand above that.
+  // The feed lays its texts over the lower half of an upright cover, so faces stand above that. Shelves have a
+  // label in its lower left corner, so the lettering stands above that too.
   const lift = ratio > 1 ? 30 : 12;
   await page.setContent(`
     <style>
@@ -191,7 +195,8 @@ async function picture(browser: Browser, cover: Cover, cast: Record<string, Look
       i { position: absolute; inset: 0 }
       img { position: absolute; transform: translate(-50%) }
       h1 {
-        position: absolute; left: 0; right: 0; bottom: ${ratio > 1 ? 6.5 : 5}%; margin: 0; text-align: center;
+        position: absolute; left: 50%; bottom: ${ratio > 1 ? 18 : 5}%; margin: 0; text-align: center;
+        transform: translate(-50%); white-space: nowrap;
         font: 640 ${ratio > 1 ? 132 : 118}px/0.98 Title; font-variation-settings: 'SOFT' 60, 'WONK' 1, 'opsz' 144;
         letter-spacing: -0.02em; color: ${cover.colour}; text-shadow: 0 0 60px ${cover.glow}, 0 4px 18px #0009
       }
@@ -209,7 +214,16 @@ async function picture(browser: Browser, cover: Cover, cast: Record<string, Look
       .join('')}
     <i style="background: ${cover.front}"></i>
     <h1>${cover.title[0]}<small>${cover.title[1]}</small></h1>`);
-  await page.evaluate(() => document.fonts.ready);
+  await page.evaluate(
+    async widest => {
+      await document.fonts.ready;
+      const title = document.querySelector('h1')!;
+      const excess = title.offsetWidth / (widest * innerWidth);
+      if (excess > 1)
+        title.style.fontSize = `${Number.parseFloat(getComputedStyle(title).fontSize) / excess}px`;
+    },
+    ratio > 1 ? LETTERING_SHARE : 1,
+  );
   const shot = await page.screenshot({ type: 'png' });
   await page.close();
   return `data:image/png;base64,${shot.toString('base64')}`;
@@ -219,8 +233,8 @@ const cast: Record<string, Look> = JSON.parse(await readFile(join(here, '../avat
 const browser = await chromium.launch({ executablePath: findBrowser() });
 await mkdir(join(here, 'covers'), { recursive: true });
 for (const [name, cover] of Object.entries(COVERS)) {
-  if (words.length > 0 && !words.some(word => name.includes(word))) continue;
   for (const [shape, { ratio, sizes }] of Object.entries(SHAPES)) {
+    if (words.length > 0 && !words.some(word => `${name}-${shape}`.includes(word))) continue;
     if (cover.isUpload && shape === 'square') continue;
     const whole = await picture(browser, cover, cast, ratio);
     for (const [size, width] of Object.entries(sizes)) {
