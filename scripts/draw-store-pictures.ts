@@ -94,7 +94,22 @@ const BANNER = `
   <path d="M70 44Q380 -8 690 44V184Q380 132 70 184Z" fill="#c23a6b"/>
   <path d="M70 57Q380 5 690 57M70 171Q380 119 690 171" fill="none" stroke="#f6b35e" stroke-width="4"/>`;
 
+const SEASON = `
+  <defs><linearGradient id="dusk" x2="1" y2="1"><stop stop-color="#4a2f63"/><stop offset=".6" stop-color="#d0617c"/><stop offset="1" stop-color="#f6b35e"/></linearGradient><radialGradient id="shine"><stop stop-color="#fdebcb" stop-opacity=".8"/><stop offset="1" stop-color="#fdebcb" stop-opacity="0"/></radialGradient><linearGradient id="cup" x2="0" y2="1"><stop stop-color="#fdebcb"/><stop offset="1" stop-color="#f6b35e"/></linearGradient></defs>
+  <path d="M0 0h1200v480H0z" fill="url(#dusk)"/>
+  <path d="M880 480 700 0h90zM900 480 980 0h110zM860 480 480 0h70z" fill="#fdebcb" opacity=".12"/>
+  <circle cx="885" cy="230" r="230" fill="url(#shine)" opacity=".5"/>
+  <g transform="translate(745 70) scale(2.9)">
+  <path d="M30 27H17c0 14 6 21 17 22M66 27h13c0 14-6 21-17 22" stroke="#fdebcb" stroke-width="5" fill="none"/>
+  <path d="M29 18h38v20c0 14-7 22-19 22s-19-8-19-22z" fill="url(#cup)"/>
+  <path d="M48 18h19v20c0 14-7 22-19 22z" fill="#f08a6c"/><path d="M44 58h8v11h-8z" fill="#7d5383"/>
+  <path d="M33 69h30v9H33z" fill="#2a2350"/><path d="M48 69h15v9H48z" fill="#17132b"/></g>
+  <path d="M0 400c220-60 420-40 640 0s380 30 560-20v100H0z" fill="#2a2350"/>
+  <text x="70" y="190" font-family="Fraunces" font-size="74" font-weight="700" fill="#fdebcb">Winter Season</text>
+  <text x="72" y="255" font-family="Figtree" font-size="34" fill="#fdebcb">One wrong answer, and you are out.</text>`;
+
 await drawPictures([
+  picture('library/interface/season.jpg', 1200, 480, SEASON),
   picture(`${IAP}/icon_large_heart.png`, 300, 300, at(150, 150, 296, HEART)),
   picture(
     `${IAP}/icon_large_heart_shadow.png`,

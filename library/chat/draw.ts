@@ -1,8 +1,10 @@
 /** Draws the chat's reactions, channel pictures and banners: `npx tsx library/chat/draw.ts`. */
 import { mkdirSync, writeFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
+import { fileURLToPath } from 'node:url';
 import { chromium } from 'playwright-core';
 import { findBrowser } from '../../scripts/find-browser.mjs';
+import { drawPictures } from '../../scripts/picture-studio';
 import { EMOJIS, GRADIENTS } from '../emojis/emojis';
 
 const { GIFEncoder, quantize, applyPalette } = createRequire(import.meta.url)('gifenc');
@@ -80,23 +82,28 @@ const CHANNELS: Record<string, [colour: string, path: string]> = {
   ),
 };
 
-const banner = (height: number, from: string, to: string, title: string, line: string) =>
-  svg(
-    360,
+const BANNER_WIDTH = 360;
+
+/** A JPEG at three pixels a point: an SVG in an image element has none of the app's typefaces. */
+const banner = (name: string, height: number, [from, to]: [string, string], title: string, line: string) => ({
+  file: fileURLToPath(new URL(`banners/${name}.jpg`, import.meta.url)),
+  size: { width: 3 * BANNER_WIDTH, height: 3 * height },
+  markup: `<div style="zoom:3">${svg(
+    BANNER_WIDTH,
     height,
-    `<linearGradient id="sky"><stop stop-color="${from}"/><stop offset="1" stop-color="${to}"/></linearGradient><rect width="360" height="${height}" fill="url(#sky)"/><circle cx="318" cy="${height}" r="${height * 0.6}" fill="#f6b35e" opacity=".85"/>${star(268, height * 0.3, 7)}${star(338, height * 0.2, 5)}<g fill="#fdebcb"><text x="18" y="${height / 2 - 2}" font-family="Georgia,serif" font-size="${12 + height / 10}" font-weight="700">${title}</text><text x="18" y="${height / 2 + 17}" font-family="system-ui,sans-serif" font-size="12">${line}</text></g>`,
-  );
+    `<linearGradient id="sky"><stop stop-color="${from}"/><stop offset="1" stop-color="${to}"/></linearGradient><rect width="360" height="${height}" fill="url(#sky)"/><circle cx="318" cy="${height}" r="${height * 0.6}" fill="#f6b35e" opacity=".85"/>${star(268, height * 0.3, 7)}${star(338, height * 0.2, 5)}<g fill="#fdebcb"><text x="18" y="${height / 2 - 2}" font-family="Fraunces" font-size="${12 + height / 10}" font-weight="700">${title}</text><text x="18" y="${height / 2 + 17}" font-family="Figtree" font-size="12">${line}</text></g>`,
+  )}</div>`,
+});
 
 for (const [name, [colour, path]] of Object.entries(CHANNELS))
   save(
     `channels/${name}.svg`,
     svg(24, 24, `<rect width="24" height="24" rx="7" fill="${colour}"/>${stroke(path, '#2a2350', 1.6)}`),
   );
-save('banners/list.svg', banner(92, '#4a2f63', '#d0617c', 'Readers, together', 'Meet the Norvan community'));
-save(
-  'banners/writers.svg',
-  banner(60, '#12414d', '#2c8088', 'Your story belongs here', 'Become a Norvan writer'),
-);
+await drawPictures([
+  banner('list', 92, ['#4a2f63', '#d0617c'], 'Readers, together', 'Meet the Norvan community'),
+  banner('writers', 60, ['#12414d', '#2c8088'], 'Your story belongs here', 'Become a Norvan writer'),
+]);
 
 const browser = await chromium.launch({ executablePath: findBrowser() });
 const page = await browser.newPage();

@@ -11,12 +11,12 @@ import { chatToken, chatUser, holderOf } from './people';
 
 const config = (address: string): Required<ChatConfig> => ({
   visibleChannelTypes: ['public'],
-  promo: { image_url: 'banners/list.svg', redirect_url: `${address}/website/community` },
+  promo: { image_url: 'banners/list.jpg', redirect_url: `${address}/website/community` },
   channelPromos: [
     {
       channel_types: ['*'],
       channel_ids: ['writers'],
-      image_url: 'banners/writers.svg',
+      image_url: 'banners/writers.jpg',
       redirect_url: `${address}/website/writers`,
     },
   ],

@@ -10,7 +10,7 @@ const UNRELEASED = '5f0c3a52-7d1e-4b86-9d38-2f6f1f0f4a11';
 /** Every section, as the product's editors would fill it. */
 export function clientConfiguration(address: string, trackedPlayers: string[]): ClientConfiguration {
   const website = `${address}/website`;
-  const picture = (name: string) => `${address}/assets/prod/icons/interface/${name}.svg`;
+  const picture = (name: string, type = 'svg') => `${address}/assets/prod/icons/interface/${name}.${type}`;
   const books = sampleLibrary().map(({ record }) => record);
   const bookUuids = books.map(({ id }) => id);
   const authors = Object.fromEntries(books.map(({ author }) => [author.id, true]));

@@ -3,7 +3,10 @@ import type { ClientConfiguration } from '../../../contracts/game-server/configu
 type Sections = Pick<ClientConfiguration, 'competitive_events_config' | 'competitive_events_promotion'>;
 
 /** The events in which wrong answers eliminate players. */
-export const competitions = (picture: (name: string) => string, website: string): Sections => ({
+export const competitions = (
+  picture: (name: string, type?: string) => string,
+  website: string,
+): Sections => ({
   competitive_events_config: {
     eventsScreen: {
       text: {
@@ -36,6 +39,6 @@ export const competitions = (picture: (name: string) => string, website: string)
     },
   },
   competitive_events_promotion: {
-    promotion: { image: picture('season'), linkType: 'web', url: `${website}/competitions` },
+    promotion: { image: picture('season', 'jpg'), linkType: 'web', url: `${website}/competitions` },
   },
 });
