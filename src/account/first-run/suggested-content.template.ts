@@ -41,11 +41,11 @@ export function ContentItem(
       ${Icons[content.count_type]}${formatForThousands(content.count_value)} ${SUGGESTED_CONTENT_COUNT_LABEL[content.type]}
     </span>`;
   return html`
-    <button type="button" class="suggested-item">
+    <button type="button" class="suggested-item" data-type="${content.type}">
       ${smallCover(image)}
       <span class="suggested-words">
         <span class="suggested-description">${description}</span>
-        <b class="line-clamp-2">${title}</b>
+        <b class="line-clamp-3">${title}</b>
         ${ownerLine}${countLine}
       </span>
     </button>`;
