@@ -20,7 +20,7 @@ function PerformanceRanksRow({ memory: { icon, displayName, value }, ranks, star
   return (
     <li className={styles.row}>
       <img className={styles.icon} src={icon} alt={`${displayName} icon`} />
-      <h3 className={styles.name} dir="auto">
+      <h3 className={`line-clamp-2 ${styles.name}`} dir="auto">
         {displayName}
       </h3>
       <p className={styles.points}>
