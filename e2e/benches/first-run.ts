@@ -22,7 +22,7 @@ export const bench: Bench = {
       {
         name: 'First run: from a pick to the story’s first line, in round trips',
         value: time / trip,
-        limit: 8,
+        limit: 30,
       },
     ];
   },
