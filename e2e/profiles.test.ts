@@ -30,6 +30,20 @@ test('two readers become friends, after one refusal, and part again', async () =
   await ann.tap(add);
   await see(ann, 'Waiting for responses from');
 
+  // Annika thinks better of it while Benedict looks at her request.
+  await openFriends(ben);
+  await tapTab(ben, /REQUESTS/);
+  const accept = shown(ben, '[data-id=accept]');
+  await accept.waitFor();
+  await ann.tap(shown(ann, '[data-id=cancel]'));
+  await standIn.waitForRequest('/cancelFriendRequest');
+  await ben.tap(accept);
+  await see(ben, TRY_AGAIN);
+  await see(ben, 'You have no pending requests');
+  await ben.goto('/');
+
+  await ann.tap(await findPlayer(ann, 'benedict'));
+  await see(ann, 'Waiting for responses from');
   await acceptFriend(ben, 'Annika', 1);
   await see(ben, 'You have no pending requests');
 
@@ -87,12 +101,13 @@ test('the administrator bans a reader from commenting and takes a new name', asy
 
   await admin.tap('Your profile');
   await admin.tap(shown(admin, '.profile-name-button'));
-  await admin.page.getByPlaceholder('Name').fill('Rowdy');
+  await admin.page.getByPlaceholder('Name').fill('Row\u200bdy');
   await see(admin, 'Username unavailable');
   await admin.page.getByPlaceholder('Name').fill('Warden');
   await admin.page.locator('.field[data-status=available]').waitFor();
-  await admin.closeDialog('Confirm');
-  await expect.poll(() => standIn.lastBody<{ username: string }>('/updateUserV3')?.username).toBe('Warden');
+  await admin.page.keyboard.press('Enter');
+  await expect.poll(() => shown(admin, '.profile-name').textContent()).toBe('Warden');
+  expect(standIn.lastBody<{ username: string }>('/updateUserV3')?.username).toBe('Warden');
 
   await openProfile(admin, await playerIdOf(reader), 'Rowdy');
   await admin.tap(shown(admin, '.profile-more'));

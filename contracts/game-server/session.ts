@@ -57,7 +57,8 @@ export interface ClientUpdate {
 
 export interface SessionApi {
   'PUT /authenticate': { request: LoginRequest; answer: LoginAnswer };
-  'PUT /updateUserV3': { request: PlayerUpdate; answer: unknown };
+  /** Answers with the name that holds: the earlier one when somebody else has the wanted name. */
+  'PUT /updateUserV3': { request: PlayerUpdate; answer: { username?: string } };
   /** `request` true: ask the player for a review of the app. */
   '/updateUserStatsV2': {
     request: { platform: string; stats: Record<string, number>; returnType?: ReviewReason };

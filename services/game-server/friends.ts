@@ -1,5 +1,6 @@
 import { z } from 'zod';
 import type { ActivityRecord, FriendRow, FriendsApi } from '../../contracts/game-server/friends';
+import { nameKey } from '../../contracts/game-server/player-name';
 import { accountsOf } from '../accounts';
 import { allEpisodes } from '../catalogue';
 import { anyRecord, checked, count, flag, id, text } from '../plumbing/checks';
@@ -7,7 +8,7 @@ import { type Call, type Handlers, Refusal } from '../plumbing/framework';
 import { type State, table } from '../plumbing/state';
 import { hasBlocked, otherPlayer } from './blocks';
 import { befriend, friendRequestsOf, friendshipStatus, friendshipsOf, separate } from './friendships';
-import { mainPlayerIdOf, nameKey, type Player, playerOf, playersOf } from './players';
+import { mainPlayerIdOf, type Player, playerOf, playersOf } from './players';
 import { lastSeenTimesOf } from './session';
 
 /** Both by player. */

@@ -9,7 +9,7 @@ import { checked } from '../plumbing/checks';
 import { type Call, type Handlers, Refusal } from '../plumbing/framework';
 import { GAME_DATA } from './game-data-schema';
 import { mergeGameData } from './merge-game-data';
-import { callerOf } from './players';
+import { callerOf, rename } from './players';
 
 /** What identifies a device stays out of the server's copy. */
 function withoutDevice({ id, serverId, ...user }: Partial<PlayerRecord>) {
@@ -26,7 +26,7 @@ function store(call: Call<unknown>, data: Partial<GameData<ServerPlayerRecord>>)
   if (device.mustPull) return;
   player.gameData = data;
   player.updatedAt = call.state.timestamp();
-  if (data.user?.name) player.name = data.user.name;
+  if (data.user?.name) rename(call.state, player, data.user.name);
   outdateOthers(call.state, account, device);
 }
 

@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { LinkedPlayer } from '../../contracts/game-server/account';
 import type { GameData, ServerPlayerRecord } from '../../contracts/game-server/player-data';
+import { nameKey } from '../../contracts/game-server/player-name';
 import {
   type Account,
   accountOf,
@@ -40,13 +41,27 @@ export interface Caller {
 const FIRST_HEARTS = 120;
 const FIRST_COINS = 500;
 
-/** Names are compared trimmed and whatever their letter case. */
-export const nameKey = (name: string) => name.trim().toLowerCase();
-
 export const playersOf = table<Player, { nameKey: string }>('players', {
   derived: { nameKey: ({ name }) => nameKey(name) },
   indexes: [['nameKey']],
 });
+
+/** A name that shows nothing belongs to nobody. */
+export function isNameFree(state: State, player: Player, name: string) {
+  const key = nameKey(name);
+  return (
+    key !== '' &&
+    !playersOf(state)
+      .find({ nameKey: key }, { limit: 2 })
+      .some(other => other !== player)
+  );
+}
+
+/** Renames a player, or leaves them their name when somebody else has the new one. */
+export function rename(state: State, player: Player, name: string) {
+  const isOwn = nameKey(name) === nameKey(player.name);
+  if (!name || isOwn || isNameFree(state, player, name)) player.name = name;
+}
 
 /** Whom a request claims to come from; the paths spell the two fields in several ways. */
 export function identityOf({ uncheckedBody }: Pick<Call, 'uncheckedBody'>) {

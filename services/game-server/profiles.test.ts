@@ -2,7 +2,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { LANTERN_PRESS } from '../community/friends';
 import { administrator, authors, moderator } from '../community/people';
 import { type RunningServices, startServices } from '../plumbing/start';
-import { wirePlayer } from '../testing/wire-player';
+import { type WirePlayer, wirePlayer } from '../testing/wire-player';
 
 let servers: RunningServices;
 let players = 0;
@@ -42,6 +42,20 @@ test('nobody befriends themselves or an unknown player', async () => {
   const { ask, playerId } = await newPlayer();
   expect((await ask('createFriendRequest', { friendPlayerId: playerId })).status).toBe(400);
   expect((await ask('addFriend', { friendPlayerId: 'nobody' })).status).toBe(404);
+});
+
+test('of two players who choose one name the first gets it, and nobody a name that cannot be seen', async () => {
+  const [first, second] = [await wirePlayer(servers, 'first'), await wirePlayer(servers, 'second')];
+  const rename = async ({ ask }: WirePlayer, username: string) =>
+    (await ask('PUT /game/v2/updateUserV3', { username })).body.username;
+  expect(await rename(second, 'Ottoline')).toBe('Ottoline');
+  expect(await rename(first, 'Mary-Ann')).toBe('Mary-Ann');
+  expect(await rename(second, 'MARY\u2011ANN')).toBe('Ottoline');
+  expect(await rename(second, '\u200b\u3164')).toBe('Ottoline');
+  expect(await rename(first, 'Mary-ann')).toBe('Mary-ann');
+  expect((await second.ask('/game/v2/checkUsername', { username: 'Mary-A\u200bnn' })).body.userExists).toBe(
+    true,
+  );
 });
 
 test('suggestions change, and searches page by rows', async () => {

@@ -3,7 +3,7 @@ import type { SessionApi } from '../../contracts/game-server/session';
 import { anyRecord, checked, count, flag, id, text } from '../plumbing/checks';
 import type { Handlers } from '../plumbing/framework';
 import { table } from '../plumbing/state';
-import { callerOf, nameKey, playerOf, playersOf, signIn } from './players';
+import { callerOf, isNameFree, playerOf, rename, signIn } from './players';
 
 /** What devices report about themselves, by the device's own player and then by subject. */
 export const deviceReportsOf = table<Record<string, unknown>>('device-reports');
@@ -46,18 +46,15 @@ export const session = {
   'PUT /updateUserV3': checked({ username: text(), pronouns: optionalText }, call => {
     const { device, player } = callerOf(call);
     if (device.mustPull) return {};
-    player.name = call.body.username;
+    rename(call.state, player, call.body.username);
     player.pronouns = call.body.pronouns ?? undefined;
-    return {};
+    return { username: player.name };
   }),
 
   '/checkUsername': checked({ username: text(), suggestNames: flag }, call => {
     const player = playerOf(call);
     const { username, suggestNames } = call.body;
-    const isTaken = (name: string) =>
-      playersOf(call.state)
-        .find({ nameKey: nameKey(name) }, { limit: 2 })
-        .some(other => other !== player);
+    const isTaken = (name: string) => !isNameFree(call.state, player, name);
     const suggestedNames: string[] = [];
     for (let number = 2; suggestNames && suggestedNames.length < SUGGESTIONS; number++) {
       if (!isTaken(username + number)) suggestedNames.push(username + number);

@@ -82,6 +82,9 @@ export const REWARDS_TABS = [
   },
 ];
 
+/** Stands for a reader who has no name yet. */
+export const GUEST_NAME = 'Guest';
+
 export const GENERIC_FAILURE = 'Something went wrong. Please try again!';
 export const NETWORK_FAILURE = 'Something went wrong. Please check your network connection and try again.';
 export const EMPTY_COMMENTS_MESSAGE =

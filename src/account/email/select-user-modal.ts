@@ -23,7 +23,7 @@ function playerRow(player: LinkedPlayer) {
   return html`
     <li data-player="${player.player_id}">
       <button type="button" class="select-user__picture" aria-label="Profile of ${name}">${portrait(player.avatar_url)}</button>
-      <div class="select-user__name"><b>${name}</b>Lv. ${level}</div>
+      <div class="select-user__name"><b dir="auto">${name}</b>Lv. ${level}</div>
       <button type="button" class="button button--primary button--small select-user__select">SELECT</button>
       <dl>
         ${figure('XP', player.experience)}${figure('Episodes', player.story_count)}${figure('Decisions', player.decision_count)}

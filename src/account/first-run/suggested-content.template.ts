@@ -44,8 +44,8 @@ export function ContentItem(
     <button type="button" class="suggested-item" data-type="${content.type}">
       ${smallCover(image)}
       <span class="suggested-words">
-        <span class="suggested-description">${description}</span>
-        <b class="line-clamp-3">${title}</b>
+        <span class="suggested-description" dir="auto">${description}</span>
+        <b class="line-clamp-3" dir="auto">${title}</b>
         ${ownerLine}${countLine}
       </span>
     </button>`;

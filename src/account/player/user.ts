@@ -1,4 +1,5 @@
 import type { PublicPlayerRecord, ServerPlayerRecord } from '../../../contracts/game-server/player-data';
+import { nameKey } from '../../../contracts/game-server/player-name';
 import type { PlayerUpdate } from '../../../contracts/game-server/session';
 import { Latest } from '../../core/latest';
 import { log } from '../../core/log';
@@ -16,6 +17,8 @@ declare module '../../app/registry' {
 const AVATAR = 'avatar';
 const NAME_TRIES = 5;
 const NAME_PAUSE = 500;
+
+const isReserved = (name: string) => /^anonymous\d+$/.test(nameKey(name));
 
 const DEFAULT_OUTFIT = {
   skincolor: 'tan1',
@@ -92,6 +95,19 @@ export class User extends UserPreferences {
     this.pushPlayerUpdate();
   }
 
+  /**
+   * Changes name and pronouns once the server has given the player the name. False when somebody else has it; fails
+   * without an answer.
+   */
+  async takeName(profile: { name: string; pronouns: string }): Promise<boolean> {
+    const { name: username, pronouns } = profile;
+    if (isReserved(username)) return false;
+    const answer = await this.partners.server.updateUserAsync({ ...this.publicData(), username, pronouns });
+    if ((answer?.username ?? username) !== username) return false;
+    this.setProfileInfo(profile);
+    return true;
+  }
+
   /** Gives the player a free name; fails when the server can't be asked for one. */
   async generateDefaultName(): Promise<void> {
     const account = this.norvanId ?? crypto.randomUUID();
@@ -110,7 +126,7 @@ export class User extends UserPreferences {
 
   /** A name counts as taken when the server can't be asked. */
   async checkUsername(name: string, suggestNames = false): Promise<UsernameCheck> {
-    if (/^anonymous\d+$/i.test(name)) return { userExists: true };
+    if (isReserved(name)) return { userExists: true };
     try {
       return await this.partners.server.checkUsername(name, suggestNames);
     } catch (error) {

@@ -28,7 +28,7 @@ export const accountCard = (name: string, picture: string, email: string | null)
   ${portrait(picture)}
   <dl>
     ${email && html`<dt>Account:</dt><dd>${email}</dd>`}
-    <dt>Username:</dt><dd>${name}</dd>
+    <dt>Username:</dt><dd dir="auto">${name}</dd>
   </dl>
   ${
     !email &&

@@ -11,7 +11,7 @@ const counter = (name: string, label: string, drawing: TrustedMarkup) => html`
   </button>`;
 
 export const authorItem = (author: BookAuthor, place: number) => html`
-  <button type="button" class="cover__author" data-action="author" data-place="${place}"><span>${author.name?.trim()}</span>${
+  <button type="button" class="cover__author" data-action="author" data-place="${place}"><span dir="auto">${author.name?.trim()}</span>${
     isVerifiedAuthor(author) && BROWSE_ICONS.verified
   }</button>`;
 

@@ -61,10 +61,10 @@ function episodeItem(row: EpisodeRow, { isStream, current }: EpisodeList) {
     <li class="episode-item ${isGrey && 'color-gray'} ${row.isSavePoint && 'is-save-point'}" data-action="item" data-episode="${row.id}">
       <div class="episode-item__text">
         <div class="episode-item__header">
-          <h3><span class="line-clamp-3"><small>${row.chapter}.</small> ${row.title}</span></h3>
+          <h3><span class="line-clamp-3" dir="auto"><small>${row.chapter}.</small> ${row.title}</span></h3>
           ${comments(row.id, 'item-comments')}
         </div>
-        <p>${button ? row.description : lockText}</p>
+        <p dir="auto">${button ? row.description : lockText}</p>
       </div>
       <button type="button" class="episode-item__action" aria-disabled="${String(!button)}">
         ${row.isSavePoint && html`<span class="episode-item__badge">${BROWSE_ICONS.bookmark}My Game</span>`}
@@ -83,7 +83,7 @@ export function episodeList(list: EpisodeList) {
         ${comments(current.id, 'comments')}
         ${list.hasSettings && html`<button type="button" class="icon-button" data-action="settings" aria-label="Settings">${SETTINGS}</button>`}
       </div>
-      <p class="episode-next__book"><span>${list.bookTitle}</span><i>|</i><span>Episode ${current.chapter}</span></p>
+      <p class="episode-next__book"><span dir="auto">${list.bookTitle}</span><i>|</i><span>Episode ${current.chapter}</span></p>
       <h2 class="episode-next__title line-clamp-3" dir="auto">${current.title}</h2>
       <p class="episode-next__description" dir="auto">${current.description}</p>
       <button type="button" class="episode-next__author" data-action="author"><span>More from ${list.authorLine}</span>${icon('forward')}</button>

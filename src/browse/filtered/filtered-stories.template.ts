@@ -35,8 +35,8 @@ const templateBlock = (template: TemplateBook, counts: ShownCounts) => html`
     <button type="button" class="prompt-story ${template.disabledPrompt && 'noTouch'}" data-id="${template.id}">
       ${thumbnail(template)}
       <span>
-        <strong class="line-clamp-3">${template.title}</strong>
-        <span class="prompt-story__author line-clamp-2">${getPrintableAuthorName(template)}</span>
+        <strong class="line-clamp-3" dir="auto">${template.title}</strong>
+        <span class="prompt-story__author line-clamp-2" dir="auto">${getPrintableAuthorName(template)}</span>
         ${countsLine(counts, String)}
       </span>
     </button>
@@ -45,7 +45,7 @@ const templateBlock = (template: TemplateBook, counts: ShownCounts) => html`
 
 const authorRow = ({ id, name, username }: BookAuthor) => html`
   <div class="prompt-author-group" data-id="${id}" data-username="${username || name}">
-    <button type="button" class="prompt-author-item"><span>${name}</span>${icon('forward')}</button>
+    <button type="button" class="prompt-author-item"><span dir="auto">${name}</span>${icon('forward')}</button>
     ${
       Boolean(id) &&
       html`<button type="button" class="button button--small prompt-author-subscribe-button">${icon('bell')}<span>Follow</span></button>`
@@ -72,9 +72,9 @@ export function filteredStoryItem(book: BookRecord, counts: ShownCounts, isBegun
       ${label && html`<span class="filtered-story-label">${label}</span>`}
       ${isBegun && html`<span class="filtered-story-resume">RESUME</span>`}
     </span>
-    <strong>${book.title}</strong>
+    <strong dir="auto">${book.title}</strong>
     <span class="filtered-story-author">
-      <span>${book.author && getPrintableAuthorName(book)}</span>${isVerifiedAuthor(book.author) && BROWSE_ICONS.verified}
+      <span dir="auto">${book.author && getPrintableAuthorName(book)}</span>${isVerifiedAuthor(book.author) && BROWSE_ICONS.verified}
     </span>
     ${countsLine(counts, formatForThousands)}`;
 }

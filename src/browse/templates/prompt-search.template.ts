@@ -18,7 +18,7 @@ const benefits = html`
 
 export const promptSearch = html`
   <form class="prompt-search__form" role="search">
-    <input type="search" class="field-input" placeholder="Search templates" aria-label="Search templates" maxlength="100" enterkeyhint="search">
+    <input type="search" dir="auto" class="field-input" placeholder="Search templates" aria-label="Search templates" maxlength="100" enterkeyhint="search">
     <button type="submit" class="button button--primary button--small start">Search</button>
   </form>
   <p class="prompt-search__count" hidden><b></b> STORY results</p>

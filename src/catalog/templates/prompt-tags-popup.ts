@@ -80,7 +80,7 @@ export class PromptTagsPopup {
       .replace(PREMIUM_REPLACE_STRING, String(premiumValue));
     const box = createElement(html`
       <div class="prompt-popup" role="dialog" aria-modal="true" aria-label="${episodeTitle}">
-        <h2 class="line-clamp-3">${episodeTitle}</h2>
+        <h2 class="line-clamp-3" dir="auto">${episodeTitle}</h2>
         <h3>${settings.subtitle}</h3>
         <div class="prompt-popup__icon">${settings.icon}</div>
         <p class="${settings.isExtraInfoSmall && 'prompt-popup__small'}">${sentence}</p>

@@ -55,8 +55,8 @@ export const ChannelHeader = observer(({ onBackButtonClick, onMembersButtonClick
           onClick={onBackButtonClick}
         />
         <div className="group-chat__header-texts">
-          <h2>{display.title}</h2>
-          {data.subtitle && <p>{data.subtitle}</p>}
+          <h2 dir="auto">{display.title}</h2>
+          {data.subtitle && <p dir="auto">{data.subtitle}</p>}
         </div>
         <IconButton
           icon="members"

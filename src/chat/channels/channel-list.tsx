@@ -54,7 +54,9 @@ const ChannelGroup = observer(({ channels, isGroupFolded, groupName, onClick }: 
         height={14}
         className={`group-chat__channel-group_icon ${state(isGroupFolded)}`}
       />
-      <span className="group-chat__channel-group_name">{groupName}</span>
+      <span className="group-chat__channel-group_name" dir="auto">
+        {groupName}
+      </span>
       <span className={`group-chat__badge group-chat__group-badge ${state(isGroupFolded && unread > 0)}`}>
         {unread}
       </span>
@@ -88,7 +90,9 @@ const ChannelPreviewMessenger = observer(({ channel }: { channel: Channel }) => 
       ) : (
         <Avatar name={title || channel.lastMessage?.user?.id} size={24} />
       )}
-      <span className={classNames('group-chat__channel-name', unread > 0 && 'unread')}>{title}</span>{' '}
+      <span className={classNames('group-chat__channel-name', unread > 0 && 'unread')} dir="auto">
+        {title}
+      </span>{' '}
       {unread > 0 && <span className="group-chat__badge">{unread}</span>}
     </button>
   );

@@ -17,9 +17,15 @@ const ChannelDetails = observer(() => {
     <div className="group-chat__channel-details">
       <div className="group-chat__channel-details__header">
         <Avatar image={image} name={name} size={50} className="group-chat__channel-details__header-icon" />
-        <h2 className="group-chat__channel-details__header-title">{name}</h2>
+        <h2 className="group-chat__channel-details__header-title" dir="auto">
+          {name}
+        </h2>
       </div>
-      {description && <p className="group-chat__channel-details__description">{description}</p>}
+      {description && (
+        <p className="group-chat__channel-details__description" dir="auto">
+          {description}
+        </p>
+      )}
     </div>
   );
 });
@@ -37,7 +43,9 @@ function ChannelMember({ member }: { member: ChatUser }) {
       >
         <Avatar image={member.image} name={name} size={30} />
       </button>
-      <span className="group-chat__channel-member__name">{name}</span>
+      <span className="group-chat__channel-member__name" dir="auto">
+        {name}
+      </span>
     </div>
   );
 }

@@ -23,7 +23,12 @@ export function MessageText({ message: { text, mentioned_users } }: { message: C
   return (
     <p className="chat-message__text" dir="auto">
       {pieces.map(({ kind, text, start, href }) => {
-        if (kind === 'mention') return <b key={start}>{text}</b>;
+        if (kind === 'mention')
+          return (
+            <b key={start} dir="auto">
+              {text}
+            </b>
+          );
         if (!href) return text;
         return (
           <a
@@ -44,7 +49,7 @@ export function MessageText({ message: { text, mentioned_users } }: { message: C
 
 export const Quote = ({ message: { user, text, deleted_at } }: { message: ChatMessage }) => (
   <span className="chat-quote">
-    <b>{nameOf(user)}</b>
+    <b dir="auto">{nameOf(user)}</b>
     <span className="line-clamp-2" dir="auto">
       {deleted_at ? DELETED_TEXT : text || 'A picture'}
     </span>

@@ -67,7 +67,11 @@ export const MessageSimple = memo((props: MessageSimpleProps) => {
         )}
         <div className="chat-message__data">
           {session.isOwn(message) && <MessageStatus message={message} isLastReceived={isLastReceived} />}
-          {user && <span className="chat-message__name">{nameOf(user)}</span>}
+          {user && (
+            <span className="chat-message__name" dir="auto">
+              {nameOf(user)}
+            </span>
+          )}
           <time dateTime={message.created_at}>{clock.format(new Date(message.created_at))}</time>
           {message.pinned && <ChatIcon name="pin" width={14} height={14} />}
         </div>
@@ -101,7 +105,11 @@ export const MessageLive = memo(({ message }: { message: Message }) => {
       {user && <Sender user={user} size={38} onClick={handleUserClick} />}
       <div className="chat-message__body">
         <MessageText message={message} />
-        {user && <span className="chat-message__name">{nameOf(user)}</span>}
+        {user && (
+          <span className="chat-message__name" dir="auto">
+            {nameOf(user)}
+          </span>
+        )}
       </div>
     </div>
   );

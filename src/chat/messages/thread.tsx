@@ -33,7 +33,7 @@ export const Thread = observer(({ thread }: { thread: MessageWindow }) => {
       <header className="group-chat__header">
         <div className="group-chat__header-texts">
           <h2>Thread</h2>
-          <p>{session.channel.display.title}</p>
+          <p dir="auto">{session.channel.display.title}</p>
         </div>
         <IconButton icon="close" label="Close thread" onClick={close} />
       </header>

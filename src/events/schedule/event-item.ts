@@ -29,11 +29,11 @@ const template = ({
     </div>
     <div class="event-item-text">
       <h3 class="line-clamp-2" dir="auto">${eventTitle}</h3>
-      <p class="event-item-story">&nbsp;</p>
-      <p class="event-item-episode">&nbsp;</p>
+      <p class="event-item-story" dir="auto">&nbsp;</p>
+      <p class="event-item-episode" dir="auto">&nbsp;</p>
     </div>
     <div class="event-item-host">
-      <button type="button" data-action="host">${portrait(avatarUrl)}<span><small>Hosted by:</small><b>${hostUsername}</b></span></button>
+      <button type="button" data-action="host">${portrait(avatarUrl)}<span><small>Hosted by:</small><b dir="auto">${hostUsername}</b></span></button>
       <button type="button" class="event-item-follow" data-action="follow">FOLLOW</button>
     </div>
     <span class="event-item-attendees" title="Attending">${sessionIcon('people')}<b class="event-item-count"></b></span>

@@ -12,7 +12,7 @@ import { whileLocked } from '../../core/ui/while-locked';
 const template = () => html`
   <li class="story-search-item" aria-busy="true">
     ${smallCover()}
-    <p><b class="story-search-title"></b> <span class="story-search-author"></span></p>
+    <p><b class="story-search-title" dir="auto"></b> <span class="story-search-author" dir="auto"></span></p>
     <button type="button" class="button button--primary button--small story-search-select removed">SELECT</button>
   </li>`;
 

@@ -25,7 +25,7 @@ const MOST_RESULTS = 500;
 const template = () => html`
   <div class="story-search">
     <div class="story-search-bar">
-      <input class="field-input story-search-field" type="text" enterkeyhint="search" maxlength="100"
+      <input class="field-input story-search-field" type="text" dir="auto" enterkeyhint="search" maxlength="100"
         placeholder="Search for story by title" aria-label="Search for story by title">
       <button type="button" class="button button--quiet button--small story-search-cancel">Cancel</button>
     </div>

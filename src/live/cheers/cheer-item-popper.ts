@@ -17,13 +17,13 @@ const MOTION_MS = 500;
 const cheerItem = ({ player, cost }: Cheer) => html`
   <div class="cheer-item">
     ${portrait(player.avatarUrl)}
-    <p class="cheer-item-text"><b>${player.name}</b> <span>Sent Hearts</span></p>
+    <p class="cheer-item-text"><b dir="auto">${player.name}</b> <span>Sent Hearts</span></p>
     ${heartIcon(18)}<b class="cheer-item-amount">x ${formatHearts(cost.hearts)}</b>
   </div>`;
 
 const cheerStreamGoalItem = (level: number, hostName: string | null) => html`
   <div class="cheer-item cheer-item--goal">
-    ${goalBadge(level)}<p><b>${hostName}</b> hit a new stream goal!</p>
+    ${goalBadge(level)}<p><b dir="auto">${hostName}</b> hit a new stream goal!</p>
   </div>`;
 
 /** The column of cheers and reached goals: three at most, the oldest on top and the first to leave. */

@@ -39,7 +39,7 @@ const template = () => html`
   </section>`;
 
 function title(isExitPrompt: boolean) {
-  const name = html`<b class="cheered-name">${room.leaderboardOpen ? room.cheerHost?.name : room.hostName}</b>`;
+  const name = html`<b class="cheered-name" dir="auto">${room.leaderboardOpen ? room.cheerHost?.name : room.hostName}</b>`;
   return isExitPrompt
     ? html`Let ${name} know you loved their stream by cheering with hearts!`
     : html`Love ${name}? Help them continue doing what they love by sending hearts!`;

@@ -25,7 +25,7 @@ export class LiveStreamsPreviewItem {
         <div class="stream-cover"></div>
         <header>
           ${portrait(stream.avatar_url || GUEST_PICTURE)}
-          <b class="stream-host">${stream.username}</b>
+          <b class="stream-host" dir="auto">${stream.username}</b>
           <span class="stream-tag">Live</span>
           <span class="stream-count">${icon('person')}<span class="stream-number">${participantsOf(stream)}</span></span>
           <button class="stream-share" aria-label="Share">

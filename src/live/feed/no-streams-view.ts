@@ -23,8 +23,8 @@ async function offeredTiles(createStream: CreateStream) {
       <li>
         <img src="${coverAddress(getStoryImagePath(book))}" alt="" />
         <button>Stream</button>
-        <b>${book.title}</b>
-        <small>${book.author?.fullname ?? ''}</small>
+        <b dir="auto">${book.title}</b>
+        <small dir="auto">${book.author?.fullname ?? ''}</small>
       </li>`);
     tile.querySelector('button')!.onclick = () => createStream({ storyId: book.id, storyTitle: book.title });
     return tile;

@@ -30,7 +30,7 @@ const leaderboardTopThreeItem = (entry: RankedEntry | undefined) =>
     ? html`
       <div class="lb-podium-place" data-place="${entry.place}">
         ${portrait(entry.avatar_url)}
-        <b class="lb-name">${entry.username}</b>
+        <b class="lb-name" dir="auto">${entry.username}</b>
         <div class="lb-podium-block"><span class="lb-podium-badge">${entry.place}</span>${score(entry)}</div>
       </div>`
     : html`<div></div>`;
@@ -50,7 +50,7 @@ const row = (
   <div class="lb-player ${isOwn && 'is-own'}">
     <span class="lb-place">${place}</span>
     <button type="button" data-player-id="${entry.playerId}" aria-label="Profile of ${entry.username}">${portrait(entry.avatar_url)}</button>
-    <p class="lb-name">${entry.username}${isOwn && html`<small>(You)</small>`}</p>
+    <p class="lb-name" dir="auto">${entry.username}${isOwn && html`<small>(You)</small>`}</p>
     ${result}
   </div>`;
 
@@ -85,7 +85,7 @@ export const nextStory = ({ info, cover, isHost, isTournament, split }: NextStor
       html`
       <div class="lb-next-card">
         ${smallCover(cover)}
-        <p><b>${info.storyTitle}</b> <span>${info.episodeTitle}</span> <small>(Episode ${info.episodeNumber})</small></p>
+        <p><b dir="auto">${info.storyTitle}</b> <span dir="auto">${info.episodeTitle}</span> <small>(Episode ${info.episodeNumber})</small></p>
       </div>`
     }
     ${

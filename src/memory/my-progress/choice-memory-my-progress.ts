@@ -37,8 +37,8 @@ const template = html`
     <header class="cm-my-progress__header">
       <button type="button" class="icon-button cm-my-progress__back" aria-label="Back">${icon('back')}</button>
       <span class="cm-icon cm-my-progress__icon"></span>
-      <h1 class="cm-my-progress__title"></h1>
-      <p class="cm-my-progress__description"></p>
+      <h1 class="cm-my-progress__title" dir="auto"></h1>
+      <p class="cm-my-progress__description" dir="auto"></p>
     </header>
     <div class="cm-my-progress__videos"></div>
     <div class="cm-my-progress__list" tabindex="0"><p class="cm-my-progress__alert"></p></div>

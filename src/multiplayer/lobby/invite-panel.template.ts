@@ -9,7 +9,7 @@ export const invitePanel = () => html`
     <header class="itg-header">
       <h2>Invite friends to your group</h2>
       <form class="itg-search">
-        <input class="field-input textfield" placeholder="Search by name" aria-label="Search by name" enterkeyhint="search">
+        <input class="field-input textfield" dir="auto" placeholder="Search by name" aria-label="Search by name" enterkeyhint="search">
         <button type="submit" class="button button--secondary button--small search-friends">FILTER</button>
       </form>
     </header>
@@ -34,6 +34,6 @@ export const invitePanel = () => html`
 export const friendRow = () => html`
   <div class="person-row itg-friend-li">
     <button type="button" class="person-row__picture itg-friend-li-pic" aria-label="Profile">${portrait()}</button>
-    <span class="person-row__texts"><b class="person-row__name itg-friend-li-name"></b><span class="itg-friend-li-level"></span></span>
+    <span class="person-row__texts"><b class="person-row__name itg-friend-li-name" dir="auto"></b><span class="itg-friend-li-level"></span></span>
     <button type="button" class="button button--primary button--small invite-friend"></button>
   </div>`;

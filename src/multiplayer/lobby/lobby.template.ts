@@ -25,7 +25,7 @@ export const lobby = () => html`
         <div class="lobby-cover-container removed">
           <div class="lobby-chapter">
             <p class="lobby-chapter-header">Next Up:</p>
-            <h1 class="lobby-chapter-title"></h1>
+            <h1 class="lobby-chapter-title" dir="auto"></h1>
             <p class="lobby-chapter-subtitle"></p>
           </div>
           <div class="lobby-cover-image"></div>

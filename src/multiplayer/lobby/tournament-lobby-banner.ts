@@ -16,7 +16,7 @@ const template = ({ eventTitle, rewardData }: Competition) => html`
     <header>
       ${sessionIcon('trophy')}
       <p class="tournament-banner-kicker">Survival Game</p>
-      <h1>${eventTitle}</h1>
+      <h1 dir="auto">${eventTitle}</h1>
     </header>
     <div class="tournament-banner-row">
       <span class="tournament-banner-time" role="timer"></span>

@@ -9,6 +9,7 @@ import type {
 import { app } from '../../app/registry';
 import { DEFAULT_VOLUME_LEVEL } from '../../config/limits';
 import { runtime } from '../../config/runtime';
+import { GUEST_NAME } from '../../config/texts';
 import { sameId } from '../../core/data/same-id';
 import { calculateStreamerRevenuePercent, getRoleSplitShareText } from '../../core/rules/revenue-share';
 import { Waiters } from '../../core/timing/waiters';
@@ -21,8 +22,6 @@ export interface MultiplayerPlayer extends Omit<Participant, 'host' | 'largeVide
   self?: boolean;
   host?: boolean;
 }
-
-const GUEST_NAME = 'Guest';
 
 /** What the app knows of the room that the player is in, and the callbacks through which screens follow it. */
 export class RoomState {

@@ -34,8 +34,8 @@ export const storyLobbyList = ({ bookTitle, title, thumbnail, lobbies }: StoryLo
   <header class="story-lobby-heading">
     ${smallCover(thumbnail)}
     <div>
-      <h1>${bookTitle}</h1>
-      <p>${title}</p>
+      <h1 dir="auto">${bookTitle}</h1>
+      <p dir="auto">${title}</p>
     </div>
   </header>
   <p class="story-lobby-message"><b>Live sessions are already in progress</b>Join one or start your own!</p>

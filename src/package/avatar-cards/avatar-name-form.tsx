@@ -15,7 +15,9 @@ const LONGEST_NAME = 24;
 
 const AvatarNameViewMode = ({ name, onEdit }: { name: string; onEdit(): void }) => (
   <div className={styles.box}>
-    <span className={styles.name}>{name}</span>
+    <span className={styles.name} dir="auto">
+      {name}
+    </span>
     <button type="button" className={styles.button} aria-label="Edit the name" onClick={onEdit}>
       <PencilIcon color="currentColor" />
     </button>
@@ -39,6 +41,7 @@ function AvatarNameEditMode({ label, initialValue, onSubmit }: AvatarNameFormPro
       <input
         ref={field}
         className={styles.name}
+        dir="auto"
         aria-label={label}
         value={text}
         maxLength={LONGEST_NAME}

@@ -64,7 +64,7 @@ export const AuthorAvatarCard = ({
     subtitle={
       authorsName && (
         <>
-          <b>{authorsName}</b> recommends this option for the best experience.
+          <b dir="auto">{authorsName}</b> recommends this option for the best experience.
         </>
       )
     }

@@ -56,7 +56,7 @@ export function PerformanceRanksModal(props: PerformanceRanksModalProps) {
     <div className={styles.backdrop}>
       <section className={styles.box} role="dialog" aria-label="Episode Summary" inert={!isOpen}>
         <header className={styles.header}>
-          <p>{storyTitle}</p>
+          <p dir="auto">{storyTitle}</p>
           <h2>Episode Summary</h2>
         </header>
         <ul className={styles.list}>

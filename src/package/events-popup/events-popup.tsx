@@ -64,7 +64,9 @@ function EventContent({ event, onAccept }: { event: PopupEvent; onAccept(): void
   const { endTime, specialRequirements: rules, prizes } = event;
   return (
     <>
-      <h2 className={styles.title}>{event.title}</h2>
+      <h2 className={styles.title} dir="auto">
+        {event.title}
+      </h2>
       {endTime ? <EventCountdown endTime={endTime} {...countdown} isBoxWrapperForced /> : null}
       <hr className={styles.divider} />
       <PillButton className={styles.accept} onClick={onAccept}>

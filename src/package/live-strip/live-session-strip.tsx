@@ -26,7 +26,11 @@ const LiveLobbyItem = ({ session, onClick }: { session: StripSession; onClick():
       <Portrait src={session.avatar_url} alt="Avatar" />
     </span>
     <span className={styles.live}>LIVE</span>
-    {session.username && <span className={styles.name}>{session.username}</span>}
+    {session.username && (
+      <span className={styles.name} dir="auto">
+        {session.username}
+      </span>
+    )}
   </button>
 );
 

@@ -43,7 +43,7 @@ function contactItem(contact: Contact) {
   const row = createElement(html`
     <button type="button" class="person-row contact-row" data-id="${contact.id}">
       <span class="person-row__texts">
-        <span class="person-row__name">${[contact.firstName, contact.familyName].filter(Boolean).join(' ')}</span>
+        <span class="person-row__name" dir="auto">${[contact.firstName, contact.familyName].filter(Boolean).join(' ')}</span>
         <span>${numberOf(contact)}</span>
       </span>
       <span class="button button--primary">Invite</span>

@@ -1,7 +1,8 @@
 import type { SocialUser } from '../../account/social-user';
+import { GUEST_NAME } from '../../config/texts';
 import { createElement, html, setMarkup } from '../../core/markup';
 import { portrait, setPicture } from '../../core/ui/framed-picture';
-import { partsOf, setShown } from '../../core/ui/parts';
+import { partsOf } from '../../core/ui/parts';
 import '../../core/ui/person-row.css';
 
 export type FriendAction = 'add' | 'cancel' | 'accept' | 'reject' | 'friends';
@@ -27,7 +28,7 @@ export class FriendListItem {
     <div class="person-row friend-row">
       <button type="button" class="person-row__picture">${portrait()}</button>
       <span class="person-row__texts">
-        <span class="person-row__name"></span>
+        <span class="person-row__name" dir="auto"></span>
         <span class="friend-row__level"></span>
         <span class="friend-row__status"></span>
         <span class="friend-row__time"></span>
@@ -36,12 +37,12 @@ export class FriendListItem {
     </div>`);
 
   update(
-    { id, name, pic }: SocialUser,
+    { id, name: givenName, pic }: SocialUser,
     { status = '', timestamp = '', level = -1, buttons }: FriendRowContent,
   ) {
     const part = partsOf(this.el);
+    const name = givenName || GUEST_NAME;
     this.el.dataset.id = id;
-    setShown(this.el, Boolean(name));
     setPicture(this.el, pic);
     part('person-row__picture').ariaLabel = `Profile of ${name}`;
     part('person-row__name').textContent = name;

@@ -200,6 +200,7 @@ export class FriendsScreen extends Screen {
   private async updateInvite(run: Run) {
     await this.updateRelations(run);
     if (run.isStale) return;
+    this.lastSearch = '';
     this.results.update([], asSuggestion);
     void this.loadSuggestions();
     this.part('friends-invite-heading').textContent = 'Find new friends to play together!';
@@ -257,11 +258,26 @@ export class FriendsScreen extends Screen {
   private async act(action: keyof typeof SERVICE_CALLS, playerId: string) {
     if (action === 'reject' && !(await new ConfirmModal().open('Decline this friend request?'))) return;
     await this.whileUpdating(async run => {
-      await app.friends[SERVICE_CALLS[action]](playerId);
-      if (action === 'add' || action === 'cancel') await this.updateInvite(run);
-      else if (this.tab === 'invite') await this.performSearch(run, this.lastSearch);
-      else await this.updateRequests(run);
+      const isRefused = await app.friends[SERVICE_CALLS[action]](playerId).then(
+        () => false,
+        error => {
+          tellTryAgain(error);
+          return true;
+        },
+      );
+      // After a refusal too: the other player may have withdrawn the request.
+      await this.updateAfter(run, action, isRefused).catch(error => {
+        log.warn('[FRIENDS] The lists could not be loaded again.', error);
+        if (!isRefused && !run.isStale) void this.changeTab(this.tab);
+      });
     });
+  }
+
+  private updateAfter(run: Run, action: FriendAction, isRefused: boolean) {
+    if (this.tab !== 'invite') return this.updateRequests(run);
+    const isAnswer = action === 'accept' || action === 'reject';
+    const keepsResults = this.lastSearch && (isAnswer || isRefused);
+    return keepsResults ? this.performSearch(run, this.lastSearch) : this.updateInvite(run);
   }
 
   private tap(target: Element) {

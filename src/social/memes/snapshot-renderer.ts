@@ -12,6 +12,9 @@ import type { SnapshotTemplate } from './snapshot-templates';
 /** Captions are measured at this width, so that they break alike in the editor and in every picture. */
 const MEASURED_WIDTH = 1024;
 
+const IS_RIGHT_TO_LEFT =
+  /^\P{L}*[\p{Script=Hebrew}\p{Script=Arabic}\p{Script=Syriac}\p{Script=Thaana}\p{Script=Nko}]/u;
+
 const ruler = createCanvas(0, 0).getContext('2d')!;
 const canvas = createCanvas(0, 0);
 const context = canvas.getContext('2d')!;
@@ -42,6 +45,8 @@ function drawCaption(caption: MemeCaption, width: number, height: number) {
     fillStyle: caption.color,
     textAlign: 'center',
     textBaseline: 'middle',
+    // The editor's element finds its direction by itself.
+    direction: IS_RIGHT_TO_LEFT.test(caption.content) ? 'rtl' : 'ltr',
     shadowColor: caption.shadowColor ?? '#000000',
     shadowBlur: pixels(caption.shadowBlur),
     shadowOffsetX: pixels(caption.shadowOffsetX),

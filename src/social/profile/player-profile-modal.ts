@@ -1,3 +1,4 @@
+import type { FriendshipStatus } from '../../../contracts/game-server/friends';
 import type { PlayerProfile } from '../../../contracts/game-server/profiles';
 import { bindUserProfilePicUrl } from '../../account/bind-user-profile-pic-url';
 import { app } from '../../app/registry';
@@ -77,6 +78,12 @@ export class PlayerProfileModal implements PageView<ProfileRequest> {
   constructor(private readonly leaveScreen?: () => unknown) {
     this.part('profile-body').prepend(this.userInfo.el);
     this.el.append(this.menu.el);
+    this.userInfo.onEdited = () => {
+      const { shown, userInfo } = this;
+      if (!shown) return;
+      shown.playerName = shown.profile.username = userInfo.name;
+      this.stories.refresh();
+    };
     const backGuard = leaveScreen ? 'profile_screen_back_button' : 'back_button';
     const taps: [part: string, guard: string, action: () => unknown][] = [
       ['profile-back', backGuard, leaveScreen ?? (() => this.goBack())],
@@ -156,6 +163,12 @@ export class PlayerProfileModal implements PageView<ProfileRequest> {
     return scope.isEnded ? undefined : shown;
   }
 
+  /** After a request that the server has accepted. */
+  setFriendship(shown: Shown, status: FriendshipStatus) {
+    shown.profile.friendshipStatus = status;
+    if (shown === this.shown) this.showRelation(shown);
+  }
+
   /** After a block or an unblock, whatever the server made of it. */
   setBlocked(shown: Shown, isBlocked: boolean) {
     shown.profile.blocked = isBlocked;
@@ -207,6 +220,8 @@ export class PlayerProfileModal implements PageView<ProfileRequest> {
 
   private fail(error: unknown) {
     log.warn('player profile not loaded!', error);
+    // The person who is there already stays.
+    if (this.shown) return;
     if (this.isOwnScreen) return this.cover(failureState(() => this.setState(this.request)));
     const isUnknown = !error || (error instanceof ServerError && error.status === 404);
     showNotice(isUnknown ? 'This profile could not be found.' : NETWORK_FAILURE);

@@ -17,11 +17,12 @@ import type { PlayerProfileModal, Shown } from './player-profile-modal';
 const { addFriend, removeFriend } = SOCIAL_ICONS;
 const notice = (text: string) => notificationModalInstance(text).open();
 
-/** For each state the button's text, the menu's item, and that item's action: false when it was called off. */
+/** For each state the button's text, the menu's item, that item's action (false when it was called off) and its result. */
 const HEADER_FRIEND_ACTIONS = {
   add: {
     text: 'Add As Friend',
     menuText: 'Send Friend Request',
+    becomes: 'waitingForThem' as const,
     menuIcon: addFriend,
     act: (id: string, name: string) =>
       app.friends.createOutgoingRequest(id).then(() => notice(`Friend request sent to ${name}!`)),
@@ -29,12 +30,14 @@ const HEADER_FRIEND_ACTIONS = {
   pending: {
     text: 'Pending Friend Request',
     menuText: 'Cancel Friend Request',
+    becomes: 'notFriends' as const,
     menuIcon: removeFriend,
     act: (id: string) => app.friends.cancelOutgoingRequest(id),
   },
   accept: {
     text: 'Accept Friend Request',
     menuText: 'Accept Friend Request',
+    becomes: 'friends' as const,
     menuIcon: addFriend,
     act: (id: string, name: string) =>
       app.friends.acceptIncomingRequest(id).then(() => notice(`You are now friends with ${name}!`)),
@@ -42,6 +45,7 @@ const HEADER_FRIEND_ACTIONS = {
   friend: {
     text: '',
     menuText: 'Remove from Friend List',
+    becomes: 'notFriends' as const,
     menuIcon: removeFriend,
     act: async (id: string) =>
       Boolean(await new ConfirmModal().open('Remove this friend?')) && app.friends.removeFriend(id),
@@ -100,10 +104,20 @@ export class ProfileButtons {
     const action = friendActionOf(shown);
     if (!playerId || !action) return;
     await whileLocked(this.friend, async () => {
-      if ((await action.act(playerId, playerName)) === false) return;
-      if (sameId(this.page.shown?.playerId, playerId)) await this.page.fetchData({ id: playerId });
+      try {
+        if ((await action.act(playerId, playerName)) === false) return;
+        this.page.setFriendship(shown, action.becomes);
+      } catch (error) {
+        tellTryAgain(error);
+      }
+      // After a refusal too: the other player may have withdrawn the request.
+      if (sameId(this.page.shown?.playerId, playerId)) {
+        await this.page
+          .fetchData({ id: playerId })
+          .catch(error => log.warn('[PROFILE] The profile was not loaded again.', error));
+      }
       window.dispatchEvent(new Event(FRIENDS_CHANGED_EVENT));
-    }).catch(tellTryAgain);
+    });
   }
 
   private onFriendButton() {

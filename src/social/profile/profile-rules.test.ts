@@ -50,6 +50,7 @@ test.each([
   ['a ', 'a ', false],
   ['abc ', 'abc ', true],
   ['a  b', 'a b', true],
+  ['a\u200b', 'a\u200b', false],
   ['x'.repeat(25), 'x'.repeat(20), true],
 ])('the typed name "%s"', (typed, name, isValid) => {
   expect(cleanName(typed)).toEqual({ name, isValid });

@@ -24,6 +24,8 @@ export const isOwnProfile = ({ norvanId, playerId }: PlayerProfile) =>
 export class ProfileUserInfo {
   readonly el = createElement(userInfo());
   readonly part = partsOf(this.el);
+  /** The player has changed their own name or pronouns. */
+  onEdited = () => {};
   name = '';
   /** A key of `PRONOUNS`. */
   pronouns = 'none';
@@ -87,7 +89,15 @@ export class ProfileUserInfo {
 
   private onNameClick() {
     if (!app.user.isUserRegistered()) return askToRegister('profile_name');
-    const dialog = profileEditModalInstance(this);
+    const { name, pronouns } = this;
+    const dialog = profileEditModalInstance({
+      name,
+      pronouns,
+      updateProfileInfo: info => {
+        this.updateProfileInfo(info);
+        this.onEdited();
+      },
+    });
     if (!dialog.isOpen()) void dialog.open();
   }
 

@@ -44,7 +44,7 @@ export const userInfo = () => html`
     </div>
     <h1 class="profile-name-line">
       <button type="button" class="profile-name-button">
-        <span class="profile-name"></span> <span class="profile-pronouns"></span>
+        <span class="profile-name" dir="auto"></span> <span class="profile-pronouns"></span>
       </button>
     </h1>
     <div class="profile-figures">

@@ -33,8 +33,8 @@ export const eventListItem = (event: EngineEvent) => html`
     ${event.label && html`<span class="event-list-item-tag">${event.label}</span>`}
     <span class="event-list-item-time-left">${getTimeRemaining(event.endTime)}</span>
   </div>
-  <h3 class="event-list-item-title">${event.title}</h3>
-  <p class="event-list-item-description">${event.description}</p>
+  <h3 class="event-list-item-title" dir="auto">${event.title}</h3>
+  <p class="event-list-item-description" dir="auto">${event.description}</p>
   <div class="event-list-item-bottom">
     ${prizeOf(event)}
     <button type="button" class="button button--primary button--small event-list-item-button">${event.buttonText}</button>

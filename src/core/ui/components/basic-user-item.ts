@@ -16,7 +16,7 @@ export class BasicUserItem {
   readonly el = createElement<HTMLButtonElement>(html`
     <button type="button" class="person-row basic-user-item">
       ${portrait()}
-      <span class="person-row__name basic-user-item-username"></span>
+      <span class="person-row__name basic-user-item-username" dir="auto"></span>
     </button>`);
   playerId: string | undefined;
   canClick = true;

@@ -21,7 +21,7 @@ export class CharacterPicker extends Component {
     const entry = createElement(html`
       <button type="button" class="character-picker-character" data-type="character" data-id="${key}">
         <span class="character-picker-pic"></span>
-        <span class="character-picker-name">${name}</span>
+        <span class="character-picker-name" dir="auto">${name}</span>
       </button>`);
     setBackgroundImageURL(entry.querySelector<HTMLElement>('.character-picker-pic')!, imageURL);
     this.el.append(entry);

@@ -12,7 +12,7 @@ export class SearchField extends HostElement {
     const root = this.attachShadow({ mode: 'open', delegatesFocus: true });
     setMarkup(
       root,
-      html`<style></style>${icon('search')}<input type="text" enterkeyhint="search" autocomplete="off" placeholder="${placeholder}" aria-label="${placeholder}">`,
+      html`<style></style>${icon('search')}<input type="text" dir="auto" enterkeyhint="search" autocomplete="off" placeholder="${placeholder}" aria-label="${placeholder}">`,
     );
     root.querySelector('style')!.textContent = style;
     this.field = root.querySelector('input')!;

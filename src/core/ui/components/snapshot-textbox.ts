@@ -7,7 +7,7 @@ type TextChange = (text: string, box: SnapshotTextbox) => void;
 
 /** A caption on a picture, placed by fractions of its size. A tap lets the user write another text. */
 export class SnapshotTextbox extends Component {
-  private readonly label = El('button', { type: 'button', className: 'snapshot-text' });
+  private readonly label = El('button', { type: 'button', className: 'snapshot-text', dir: 'auto' });
   readonly el = El('div', 'snapshot-textbox', [this.label]);
   disabled = false;
   /** In UTF-16 units. */
@@ -82,7 +82,7 @@ export class SnapshotTextbox extends Component {
     const dialog = new TextInputModal();
     dialog.validate = value => {
       if (value.length > this.maxLength) throw new Error('Too many characters.');
-      if (!value) throw new Error('Message cannot be empty.');
+      if (!value.trim()) throw new Error('Message cannot be empty.');
     };
     const text = await dialog.open(this.text);
     if (text !== undefined) this.text = text;

@@ -160,7 +160,7 @@ export class TextInputModal<Result = string> extends Modal<Result | string> {
       <p class="modal-message removed"></p>
       <label class="field">
         <span class="field-label removed"></span>
-        <input class="field-input" autocomplete="off" aria-describedby="text-input-message">
+        <input class="field-input" dir="auto" autocomplete="off" aria-describedby="text-input-message">
         <span class="field-message" id="text-input-message" role="status"></span>
       </label>
       <div class="modal-buttons">

@@ -73,7 +73,7 @@ export class CompetitiveModeRulesModal extends CompetitiveModeModalBase {
 
 const survivor = ({ playerId, avatarUrl, username }: CompetitiveUser) => html`
   <button type="button" data-player-id="${playerId}">
-    ${portrait(avatarUrl)}<span class="competitive-mode-check">${icon('check')}</span><span>${username}</span>
+    ${portrait(avatarUrl)}<span class="competitive-mode-check">${icon('check')}</span><span dir="auto">${username}</span>
   </button>`;
 
 function survival() {

@@ -36,8 +36,8 @@ const template = (event: ListedEvent, { label, icon } = typeConfig(event.storyTy
     <div class="competitive-event-cover">${smallCover()}</div>
     <div class="competitive-event-text">
       <h3 dir="auto"><button type="button">${event.eventTitle}</button></h3>
-      <p class="competitive-host">${portrait(event.avatarUrl)}<span>Hosted by <b>${event.hostUsername}</b></span></p>
-      ${event.rewardData && html`<p class="competitive-event-prize">Reward: <b>${event.rewardData.shortDescription}</b>${picture(event.rewardData.icon)}</p>`}
+      <p class="competitive-host">${portrait(event.avatarUrl)}<span>Hosted by <b dir="auto">${event.hostUsername}</b></span></p>
+      ${event.rewardData && html`<p class="competitive-event-prize">Reward: <b dir="auto">${event.rewardData.shortDescription}</b>${picture(event.rewardData.icon)}</p>`}
       <p class="competitive-countdown removed"></p>
     </div>
     <footer>

@@ -34,7 +34,7 @@ const upcoming = ({ rewardData: reward }: ListedEvent, rules: string | undefined
     reward &&
     html`
     <section class="competitive-flyout-reward">
-      <div><h3>REWARD</h3><b>${reward.title || `${reward.amount} ${reward.type}`}</b><p>${reward.fullDescription}</p></div>
+      <div><h3>REWARD</h3><b dir="auto">${reward.title || `${reward.amount} ${reward.type}`}</b><p dir="auto">${reward.fullDescription}</p></div>
       ${picture(reward.icon)}
     </section>`
   }
@@ -49,8 +49,8 @@ function template({ eventData: event, rulesTypes }: CompetitiveFlyoutOptions) {
       <p class="competitive-flyout-type event-type-${event.storyType}">${picture(icon)}${label}</p>
       <h2 dir="auto">${event.eventTitle}</h2>
       <time datetime="${event.startTime}">${formatLongStart(event.startTime)}</time>
-      <button type="button" class="competitive-host">${portrait(event.avatarUrl)}<span>Hosted by <b>${event.hostUsername}</b></span></button>
-      <p>${event.description}</p>
+      <button type="button" class="competitive-host">${portrait(event.avatarUrl)}<span>Hosted by <b dir="auto">${event.hostUsername}</b></span></button>
+      <p dir="auto">${event.description}</p>
       ${isPast ? html`<p><b>${pastEventText}</b></p><h3>${pastEventWinnersHeading}</h3>` : upcoming(event, rulesTypes[event.rulesName ?? ''])}
     </div>
     ${

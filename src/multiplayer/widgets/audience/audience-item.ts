@@ -14,7 +14,7 @@ const template = () => html`
     ${portrait()}
     <span class="audience-mark audience-host-star">${sessionIcon('star')}</span>
     <span class="audience-mark competitive-mode-survival-user-badge">${icon('check')}</span>
-    <span class="audience-item-name"></span>
+    <span class="audience-item-name" dir="auto"></span>
     <small class="audience-item-gone">Has left</small>
   </button>`;
 

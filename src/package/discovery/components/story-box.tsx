@@ -39,9 +39,13 @@ const Content = ({ details, showsCounters }: { details: StoryBoxData; showsCount
       <SmallCover src={details.image} className={styles.cover} />
       <Label {...details} />
     </span>
-    <b className="line-clamp-2">{details.title}</b>
+    <b className="line-clamp-2" dir="auto">
+      {details.title}
+    </b>
     <span className={styles.author}>
-      <span className="line-clamp-2">{details.author}</span>
+      <span className="line-clamp-2" dir="auto">
+        {details.author}
+      </span>
       {details.isVerified && (
         <span role="img" aria-label="Author verification" className={styles.verified}>
           <CheckIcon width={10} height={10} color="currentColor" strokeWidth={4} />

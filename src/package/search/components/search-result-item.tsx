@@ -24,8 +24,14 @@ function SearchResultItemContent({
     <>
       {isOfPeople(category) ? <Portrait src={image} /> : <SmallCover src={image} className={styles.cover} />}
       <span className={styles.texts}>
-        <b className="line-clamp-3">{category === EPISODES ? details.episodeTitle : title}</b>
-        {!isOfPeople(category) && <span className={styles.line}>{details.author}</span>}
+        <b className="line-clamp-3" dir="auto">
+          {category === EPISODES ? details.episodeTitle : title}
+        </b>
+        {!isOfPeople(category) && (
+          <span className={styles.line} dir="auto">
+            {details.author}
+          </span>
+        )}
         {category === EPISODES && (
           <i className={styles.line}>
             <StoryIcon width={14} height={14} /> From the story '{title}'

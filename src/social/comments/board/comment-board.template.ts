@@ -15,7 +15,7 @@ export const commentBoard = () => html`
     <h2>Comment Board</h2>
     <button type="button" class="comment-board__more" hidden>SEE MORE</button>
   </header>
-  <p class="comment-board__title"></p>
+  <p class="comment-board__title" dir="auto"></p>
   <div class="comment-board__tabs" role="tablist">${tab('story', 'STORY')}${tab('decisions', 'DECISIONS')}</div>
   <div class="comment-board__areas">
     <div class="comment-board__story" role="tabpanel" aria-label="Story"></div>

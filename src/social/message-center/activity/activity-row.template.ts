@@ -82,8 +82,8 @@ function groupChat(item: GroupChatActivity): Parts {
 
 const release = (item: ReleaseActivity): Parts => ({
   picture: html`<span class="activity__picture activity__release">${smallCover()}<span class="activity__new">New!</span></span>`,
-  title: html`<b class="activity__releaser"></b> has a new release!`,
-  text: html`<span class="activity__book"></span><mark>${newEpisodesLine(item)}</mark>`,
+  title: html`<b class="activity__releaser" dir="auto"></b> has a new release!`,
+  text: html`<span class="activity__book" dir="auto"></span><mark>${newEpisodesLine(item)}</mark>`,
   side: html`<button type="button" class="button button--primary button--small">Play</button>`,
 });
 

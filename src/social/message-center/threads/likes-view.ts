@@ -29,7 +29,7 @@ function likes({ message, deleted, created_at, users }: LikeActivity) {
       <div class="liked-message">
         <button type="button" data-playerid="${id}" aria-label="Your profile">${portrait(profilePicUrl)}</button>
         <button type="button" class="liked-message__words">
-          <b>${userData.name}</b> <time>${showTimeOrDate(created_at)}</time>
+          <b dir="auto">${userData.name}</b> <time>${showTimeOrDate(created_at)}</time>
           <span class="${deleted ? 'is-dimmed' : ''}" dir="auto">${deleted ? DELETED_COMMENT : message}</span>
         </button>
       </div>

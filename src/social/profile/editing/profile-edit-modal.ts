@@ -43,7 +43,7 @@ class ProfileEditModal extends Modal<never> {
       <button type="button" class="icon-button profile-edit-modal__close" aria-label="Close">${icon('close')}</button>
       <label class="field">
         <h2 class="field-label">Profile Name</h2>
-        <input class="field-input" placeholder="Name" autocomplete="off" value="${name}">
+        <input class="field-input" placeholder="Name" dir="auto" autocomplete="off" value="${name}">
         <span class="field-message" role="status"></span>
       </label>
       <label class="field profile-edit-modal__pronouns">
@@ -58,6 +58,12 @@ class ProfileEditModal extends Modal<never> {
     const closed = super.open();
     this.$container.classList.add('expects-text-input');
     this.opening.listen(this.nameInput, 'input', () => this.onNameInput());
+    this.opening.listen(this.nameInput, 'keydown', (event: KeyboardEvent) => {
+      if (event.key !== 'Enter' || event.isComposing) return;
+      event.preventDefault();
+      const { readOnly, value } = this.nameInput;
+      if (!readOnly && cleanName(value).isValid) void this.onConfirmButton();
+    });
     this.opening.listen(this.part('.modal-ok'), 'click', () => this.onConfirmButton());
     this.opening.listen(this.part('.profile-edit-modal__close'), 'click', () => this.closeIfPossible());
     return closed;
@@ -89,13 +95,31 @@ class ProfileEditModal extends Modal<never> {
     this.part<HTMLButtonElement>('.modal-ok').disabled = status !== 'available';
   }
 
-  private onConfirmButton() {
-    const edited = { name: this.nameInput.value, pronouns: this.part<HTMLSelectElement>('select').value };
-    if (edited.name !== app.user.name || edited.pronouns !== this.info.pronouns) {
-      app.user.setProfileInfo(edited);
-      this.info.updateProfileInfo(edited);
-    }
+  /** The dialog stays open until the server has given the player the new name. */
+  private async onConfirmButton() {
+    const { info, nameInput } = this;
+    const edited = { name: nameInput.value, pronouns: this.part<HTMLSelectElement>('select').value };
+    if (edited.name !== app.user.name && !(await this.takeName(edited))) return;
+    app.user.setProfileInfo(edited);
+    info.updateProfileInfo(edited);
     this.closeIfPossible();
+  }
+
+  private async takeName(edited: ProfileInfo) {
+    this.check.end();
+    this.updateNameStatus('checking');
+    this.nameInput.readOnly = true;
+    this.allowClose(false);
+    const status = await app.user.takeName(edited).then(
+      isOurs => (isOurs ? 'available' : 'taken'),
+      () => 'failure' as const,
+    );
+    this.allowClose(true);
+    this.nameInput.readOnly = false;
+    this.updateNameStatus(status);
+    // Without an answer the player can send the same name again.
+    this.part<HTMLButtonElement>('.modal-ok').disabled = status === 'taken';
+    return status === 'available';
   }
 }
 

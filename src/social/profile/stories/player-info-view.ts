@@ -85,6 +85,11 @@ export class PlayerInfoView {
     if (!scope.isEnded) void this.changeView(tab);
   }
 
+  /** Draws the open tab anew, from the lists that are there. */
+  refresh() {
+    if (this.tabs.active) void this.changeView(this.tabs.active);
+  }
+
   private async changeView(tab: string): Promise<void> {
     const { shown } = this;
     if (!shown) return;

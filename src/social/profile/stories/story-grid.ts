@@ -40,7 +40,7 @@ function cellContent(title: string, path = '', counts?: BookCounts, status?: 'DR
         ${status && html`<span class="story-cell__status">${status}</span>`}
         ${status !== 'DRAFT' && figures}
       </span>
-      <span class="story-cell__title line-clamp-2">${title}</span>
+      <span class="story-cell__title line-clamp-2" dir="auto">${title}</span>
     </span>`);
 }
 
