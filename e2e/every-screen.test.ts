@@ -1,10 +1,17 @@
 import { expect, test } from 'vitest';
-import { accessibilityFaults } from './driver/inspect';
+import { everybody } from '../services/community/people';
+import { sampleLibrary } from '../services/sample-library';
+import { accessibilityFaults, textsWithoutDirection } from './driver/inspect';
 import { roomPhone } from './driver/room-phones';
 import { tour } from './driver/tour';
 import { openStandIn } from './journey';
 
-test('every screen fits the smallest phone, and axe-core finds nothing serious on it', async () => {
+const written = [
+  ...everybody.map(({ name }) => name),
+  ...sampleLibrary().flatMap(({ record }) => [record.title, record.description]),
+];
+
+test('every screen fits the smallest phone and texts of any direction, and axe-core finds nothing serious on it', async () => {
   const standIn = await openStandIn({ community: true });
   const phone = await roomPhone(standIn, 'Robin', {
     context: { viewport: { width: 320, height: 568 }, deviceScaleFactor: 1, reducedMotion: 'reduce' },
@@ -13,5 +20,6 @@ test('every screen fits the smallest phone, and axe-core finds nothing serious o
     // A screen that still fades in has no contrast yet.
     await expect.poll(() => accessibilityFaults(phone), { message: name, interval: 500 }).toEqual([]);
     expect(await phone.page.evaluate(() => document.documentElement.scrollWidth), name).toBe(320);
+    expect(await textsWithoutDirection(phone, written), name).toEqual([]);
   });
 });

@@ -13,3 +13,16 @@ export async function accessibilityFaults({ page }: Phone, ignoredRules: string[
     .filter(({ impact }) => impact === 'serious' || impact === 'critical')
     .flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html.replace(/\s+/g, ' ').slice(0, 140)}`));
 }
+
+/** Those of the texts on the page that would lose their order if they ran from right to left. */
+export const textsWithoutDirection = ({ page }: Phone, texts: string[]): Promise<string[]> =>
+  page.evaluate(known => {
+    const walker = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT);
+    const found: string[] = [];
+    while (walker.nextNode()) {
+      const text = walker.currentNode.textContent!.trim();
+      const element = walker.currentNode.parentElement!;
+      if (known.includes(text) && !element.closest('[dir=auto]')) found.push(`${element.className}: ${text}`);
+    }
+    return found;
+  }, texts);

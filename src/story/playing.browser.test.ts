@@ -255,6 +255,13 @@ it.each<[string, Opening, boolean | 'nothing']>([
   expect(saves).toEqual(isSavePoint === 'nothing' ? [] : [[isSavePoint]]);
 });
 
+it('keeps a beginning whose first step is hidden', async () => {
+  open({ intro: [hidden, text()] });
+  await settle();
+  catchUp();
+  expect(memory.pushSavePointToServer.mock.calls).toEqual([[true], [false]]);
+});
+
 it('counts a reset for the first step alone', async () => {
   const options = { isInEpisodeReset: true };
   const { player } = open({ other: [choice, choice] }, { ...atChoice, options });

@@ -1,5 +1,6 @@
 import type { Currency } from '../../../contracts/game-server/economy';
 import { Latest } from '../../core/latest';
+import { log } from '../../core/log';
 import { formatForTenThousand, formatHearts } from '../../core/text/formats';
 import { cancelTimer, replaceTimer } from '../../core/timing/replace-timer';
 import { retryPause } from '../../core/timing/retry-pause';
@@ -39,6 +40,7 @@ abstract class Balance {
     const run = this.sync.start();
     try {
       const { balance } = await this.server.getBalance(this.type, this.knownBalance());
+      if (!Number.isFinite(balance)) throw new Error('The answer names no balance.');
       // A payment or reward that ended meanwhile knows better.
       if (!run.isStale) this.change(balance);
       return balance;
@@ -67,6 +69,7 @@ abstract class Balance {
   }
 
   protected change(balance: number) {
+    if (!Number.isFinite(balance)) return log.warn(`[BALANCE] An answer names no number of ${this.type}.`);
     this.sync.cancel();
     cancelTimer(this, 'again');
     this.isKnown = true;

@@ -15,6 +15,11 @@ const STORY_ID = /^(\d+|[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12})$/i;
 
 /** Every place that an address can open, in matching order. */
 export function routeTable(view: AppView): RouteTable {
+  /** For an address that leads nowhere. Kept in the history, it would catch every step back from the landing screen. */
+  const mainScreen = () => {
+    view.router.replace('');
+    return view.showMainScreen();
+  };
   const story = (index: Segment, resume: Segment, _source: Segment, loaded: Segment = null) => {
     const id = index ?? '';
     if (loaded !== null) return view.showStoryScreen(id, { loaded });
@@ -31,16 +36,14 @@ export function routeTable(view: AppView): RouteTable {
     return view.showAvatarScreen({ isTutorial: isOn(tutorial) });
   };
   const lobbyByStory = (storyId: Segment) =>
-    isGiven(storyId) && STORY_ID.test(storyId) ? view.showLobbyScreen({ storyId }) : view.showMainScreen();
+    isGiven(storyId) && STORY_ID.test(storyId) ? view.showLobbyScreen({ storyId }) : mainScreen();
   const showcase = (storyId: Segment, episodeId: Segment = null, version: Segment = null) => {
     view.closeAllModals();
     return view.showShowcaseScreen(false, { episodeId, storyId, version });
   };
   const playerProfile = (playerId: Segment) => {
     if (sameId(playerId, app.user.id)) return view.showProfileScreen();
-    // Or every step back from the landing screen would open the profile again.
-    view.router.replace('');
-    void view.showMainScreen();
+    void mainScreen();
     return app.viewPlayerProfile(playerId);
   };
   /** The next login tells whether the break is over. */
@@ -56,7 +59,7 @@ export function routeTable(view: AppView): RouteTable {
       if (view.router.current !== 'rewards') return;
     }
     const isReady = app.engineEvents && app.user.isTutorialComplete('avatar');
-    return isReady ? view.showRewardsScreen() : view.showMainScreen();
+    return isReady ? view.showRewardsScreen() : mainScreen();
   };
   const chat = (channelId: Segment = null, messageId: Segment = null) =>
     view.showGroupChatScreen({ channelId, messageId });
@@ -85,7 +88,7 @@ export function routeTable(view: AppView): RouteTable {
     [
       'filtered_stories(/:filter/:storyId/:episodeId)',
       (filter, book, episode) =>
-        book && episode ? view.showFilteredStoriesScreen({ filter, episode, book }) : view.showMainScreen(),
+        book && episode ? view.showFilteredStoriesScreen({ filter, episode, book }) : mainScreen(),
     ],
     ['search', () => view.showSearchScreen()],
     ['discovery(/:tab)', () => view.showDiscoveryNewScreen()],

@@ -74,7 +74,6 @@ export class Closet {
 
   private onClosetSelect({ item: entry, element }: MenuSelection<ClosetItem>) {
     if (entry.type === 'category') return this.openCategory(entry.id);
-    if (element.classList.contains('active')) return;
     if (entry.type === 'item') this.fitting?.wear(entry.id, entry.owned);
     else this.fitting?.wear(null);
     // The mark is painted first: the whole list and the avatar take a slow phone several frames.

@@ -118,7 +118,12 @@ export class ShowcaseStoryItem implements PageView<BookRecord> {
 
   /** The feed below may show the same book, with the favourite as it was. */
   disconnected() {
-    for (const item of itemsOnPage()) if (item.info.id === this.info.id) item.showFavorite(this.info);
+    for (const item of itemsOnPage()) {
+      if (item.info.id !== this.info.id) continue;
+      // Or its next change would start from the old count.
+      item.info.stats = this.info.stats;
+      item.showFavorite(item.info);
+    }
   }
 
   setState(book: BookRecord) {

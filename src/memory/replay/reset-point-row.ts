@@ -1,7 +1,9 @@
 import type { ResetPointLabels } from '../../../contracts/game-server/configuration';
 import { app } from '../../app/registry';
+import { NETWORK_FAILURE } from '../../config/texts';
 import { createElement, html } from '../../core/markup';
 import type { Scope } from '../../core/scope';
+import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import { partsOf } from '../../core/ui/parts';
 import { whenSeen } from '../../core/ui/when-seen';
 import { whileLocked } from '../../core/ui/while-locked';
@@ -67,6 +69,7 @@ export class SavePointsReplayPointsMenuItem {
     const { bookId, state } = this.point.savePoint;
     const bank = await app.Managers.choiceMemoryManager.getMemoryBlueprint(bookId);
     if (scope.isEnded) return;
+    if (!bank.isKnown) return showNotice(NETWORK_FAILURE);
     bank.loadFromSaveState(convertMemoriesToServerResponseFormat(state));
     const page = ChoiceMemoryMyProgress.sharedInstance;
     const close = scope.add(() => page.close());

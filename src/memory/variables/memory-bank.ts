@@ -31,6 +31,11 @@ export class MemoryBank implements IMemoryValueResolver {
     this.entries = new Map(memories);
   }
 
+  /** False when the book's memories could not be had. */
+  get isKnown() {
+    return !this.options.keepsUnknown;
+  }
+
   get memories(): ReadonlyMap<string, unknown> {
     return this.entries;
   }

@@ -127,7 +127,12 @@ export async function enterRoom(point: EntryPoint, target: EntryTarget): Promise
   } catch (error) {
     if (!(error instanceof Refusal)) log.error('[MultiplayerManager] The room could not be entered.', error);
     const message = error instanceof Refusal ? error.message : NETWORK_FAILURE;
-    if (rules.fallback) await app.getInstance()[rules.fallback]();
+    if (rules.fallback) {
+      const view = app.getInstance();
+      // Or every step back would try to enter the room again.
+      if (view.router.current.startsWith('lobby')) view.router.replace('');
+      await view[rules.fallback]();
+    }
     if (error instanceof ToldFailure) return { status: 'error', message };
     // A quiet caller shows only that the room is gone.
     if (message !== STREAM_FINISHED || !(rules.isQuiet || target.isQuiet)) showNotice(message);

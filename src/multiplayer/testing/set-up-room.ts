@@ -77,6 +77,7 @@ export function setUpRoom() {
     ),
     showStoryScreen: vi.fn(async () => true),
     screenClassName: 'showcase',
+    router: { current: '' },
   };
   const analytics = calls('logEvent');
   const storyLookup = { storyIdToEpisodeId: new Map([[String(STORY), 'episode-one']]) };

@@ -22,6 +22,13 @@ it.each(['', 'no picture'])('refuses a file that holds "%s"', async content => {
   expect(await loadPickedImage(new File([content], 'me.png'))).toEqual({ error: IMAGE_NOT_LOADED });
 });
 
+it('gives a transparent picture a white ground', async () => {
+  const jpeg = await compressJpeg(createCanvas(8, 8), { quality: 0.92, fileSize: 60, accuracy: 0.9 });
+  const context = createCanvas(8, 8).getContext('2d')!;
+  context.drawImage(await createImageBitmap(jpeg), 0, 0);
+  expect([...context.getImageData(4, 4, 1, 1).data]).toEqual([255, 255, 255, 255]);
+});
+
 it('compresses a busy picture to about the wanted size', async () => {
   const canvas = createCanvas(512, 512);
   const noise = Uint8ClampedArray.from({ length: 512 * 512 * 4 }, () => Math.random() * 256);

@@ -50,7 +50,12 @@ export const ProfileCropperScreen = observer(function ProfileCropperScreen({
         <FilePicker className="button button--secondary" accept=".png,.jpg,.jpeg,.gif" onPick={store.pick}>
           Select
         </FilePicker>
-        <button type="button" className="button button--primary" onClick={store.save}>
+        <button
+          type="button"
+          className="button button--primary"
+          disabled={!store.picture}
+          onClick={store.save}
+        >
           Save
         </button>
       </fieldset>

@@ -9,6 +9,7 @@ import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import { partsOf, setShown } from '../../core/ui/parts';
 import { whileLocked } from '../../core/ui/while-locked';
 import type { EpisodePlay } from '../episode-play';
+import { nextChapterOf } from '../leaving/routes-out';
 import type { StoryExits } from '../leaving/story-exits';
 import { addBreadcrumb } from '../reading-reports';
 import { shareStory } from '../share-story';
@@ -44,7 +45,8 @@ export class EndScreen {
     const loadingAuthor = loadAuthor(play.content);
     const book = await app.storyManager.getStoryById(play.state.bookId);
     if (exits.staying.isEnded) return;
-    const isComplete = Boolean(book?.completed);
+    // A further episode may exist that this reader can't open yet.
+    const isComplete = Boolean(book?.completed) && !nextChapterOf(play);
     analytics.logEvent('game_end_load', { status: isComplete ? 'complete' : 'ongoing' });
     if (book) setMarkup(part('story-end__status'), bookStatus(isComplete));
     part('story-end__comment-count').textContent = formatForThousands(book?.stats?.commentCount ?? 0);

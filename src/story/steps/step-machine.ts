@@ -82,8 +82,10 @@ export class StepMachine {
     state.multiplayerContinueButtonVisible = false;
     play.path.branchId = play.getBranchData().id;
     partners.renderer.hideTournamentInfo();
-    if (!live.room.playing && state.currentState === STORY_STATE.Choice)
-      partners.topPanel.createReplayToolTip(state.decisionCount);
+    if (!live.room.playing && state.currentState === STORY_STATE.Choice) {
+      // By then the answer just taken has been counted.
+      afterwards(() => !play.isOver && partners.topPanel.createReplayToolTip(state.decisionCount));
+    }
 
     if (isHidden(step)) await this.runHidden(step, run);
     else await this.showVisible(step, run);
@@ -99,6 +101,7 @@ export class StepMachine {
     play.state.isAssetsLoading = false;
     play.state.currentState = STORY_STATE[step.type];
     this.reportStep(play.state.currentState);
+    if (this.isBeginning) this.recordPlace(play.state.currentState);
     play.state.isRunningHiddenStep = true;
     const goesOn = await partners.hidden.run(step);
     if (run.isStale) return;
@@ -169,6 +172,11 @@ export class StepMachine {
     }
   }
 
+  private get isBeginning() {
+    const { branch, index } = this.play.path;
+    return branch === INTRO_SAVE_POINT_DEFAULTS.Branch && index === INTRO_SAVE_POINT_DEFAULTS.Step;
+  }
+
   /** Keeps the place on the thread; the story doesn't wait for it. */
   private recordPlace(kind: STORY_STATE) {
     const { state, thread, threadDefinition, threadOptions, path } = this.play;
@@ -176,12 +184,13 @@ export class StepMachine {
     choiceMemoryManager.setStoryGraphLocation(path.branch, path.branchId, path.index, state.previousBranch);
     // The end is saved with the episode's completion.
     if (kind === STORY_STATE.Results || (state.resumed && !thread?.isNew)) return;
-    const { Branch, Step } = INTRO_SAVE_POINT_DEFAULTS;
-    const isBeginning = path.branch === Branch && path.index === Step;
     const isReset = threadOptions.isInEpisodeReset || threadOptions.isEpisodeMenuReset;
-    const isSavePoint = isBeginning || (!isReset && kind === STORY_STATE.Choice);
+    const isSavePoint = this.isBeginning || (!isReset && kind === STORY_STATE.Choice);
     if (threadDefinition === AvailableThreads.FunMode && !isSavePoint) return;
-    afterwards(() => void choiceMemoryManager.pushSavePointToServer(isSavePoint));
+    const push = () => void choiceMemoryManager.pushSavePointToServer(isSavePoint);
+    // A hidden step is about to change what is saved.
+    if (isHidden(this.play.getStepData())) push();
+    else afterwards(push);
   }
 
   private reportStep(kind: STORY_STATE) {

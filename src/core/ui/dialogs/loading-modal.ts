@@ -1,4 +1,5 @@
 import { html } from '../../markup';
+import type { BackButtonAnswer } from '../back-button';
 import { Modal } from './modal';
 
 /** A spinner that covers the screen until its owner closes it. */
@@ -15,6 +16,11 @@ export class LoadingModal extends Modal {
   }
 
   override handleEvent() {}
+
+  /** The back button waits too. */
+  protected override dismiss(): BackButtonAnswer {
+    return true;
+  }
 
   override createModalView() {
     return html`<div class="spinner" role="status" aria-label="Loading"></div>`;
