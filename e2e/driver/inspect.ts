@@ -14,7 +14,7 @@ export async function accessibilityFaults({ page }: Phone, ignoredRules: string[
     .flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html.replace(/\s+/g, ' ').slice(0, 140)}`));
 }
 
-/** Those of the texts on the page that would lose their order if they ran from right to left. */
+/** The places where one of these texts would lose its order if it ran from right to left. */
 export const textsWithoutDirection = ({ page }: Phone, texts: string[]): Promise<string[]> =>
   page.evaluate(known => {
     const walker = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT);
@@ -22,7 +22,8 @@ export const textsWithoutDirection = ({ page }: Phone, texts: string[]): Promise
     while (walker.nextNode()) {
       const text = walker.currentNode.textContent!.trim();
       const element = walker.currentNode.parentElement!;
-      if (known.includes(text) && !element.closest('[dir=auto]')) found.push(`${element.className}: ${text}`);
+      if (known.includes(text) && !element.closest('[dir=auto]'))
+        found.push(element.parentElement!.outerHTML.slice(0, 200));
     }
     return found;
   }, texts);

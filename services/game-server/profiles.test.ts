@@ -53,9 +53,8 @@ test('of two players who choose one name the first gets it, and nobody a name th
   expect(await rename(second, 'MARY\u2011ANN')).toBe('Ottoline');
   expect(await rename(second, '\u200b\u3164')).toBe('Ottoline');
   expect(await rename(first, 'Mary-ann')).toBe('Mary-ann');
-  expect((await second.ask('/game/v2/checkUsername', { username: 'Mary-A\u200bnn' })).body.userExists).toBe(
-    true,
-  );
+  const check = { username: 'Mary-A\u200bnn', suggestNames: false };
+  expect((await second.ask('/game/v2/checkUsername', check)).body.userExists).toBe(true);
 });
 
 test('suggestions change, and searches page by rows', async () => {

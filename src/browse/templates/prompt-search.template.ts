@@ -39,9 +39,9 @@ export const promptRow = html`
   <button type="button" class="prompt-row">
     ${smallCover()}
     <span class="prompt-row__text">
-      <strong class="prompt-row__title"></strong>
-      <span class="prompt-row__author"></span>
-      <span class="prompt-row__description"></span>
+      <strong class="prompt-row__title" dir="auto"></strong>
+      <span class="prompt-row__author" dir="auto"></span>
+      <span class="prompt-row__description" dir="auto"></span>
       <span class="prompt-row__foot">${icon('chat')}<span class="prompt-row__comments"></span><b>Use template</b></span>
     </span>
   </button>`;
