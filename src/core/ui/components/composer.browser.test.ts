@@ -52,3 +52,31 @@ it('sends no blank text and none twice, and keeps a refused one', async () => {
   button().click();
   await vi.waitFor(() => expect(composer.text).toBe(''));
 });
+
+it('keeps its draft for the next field, which loses it when a late answer says that it was sent', async () => {
+  let kept = '';
+  const unsent = {
+    read: () => kept,
+    keep(text: string) {
+      kept = text;
+    },
+  };
+  const closing = scope.inner();
+  const first = new Composer(closing, { submit, unsent });
+  let answer = (_isSent: boolean) => {};
+  submit.mockImplementationOnce(
+    () =>
+      new Promise(resolve => {
+        answer = resolve;
+      }),
+  );
+  document.body.append(first.el);
+  first.text = 'Hello';
+  first.el.requestSubmit();
+  closing.end();
+  first.el.remove();
+  const next = new Composer(scope, { submit, unsent });
+  expect(next.text).toBe('Hello');
+  answer(true);
+  await vi.waitFor(() => expect([next.text, kept]).toEqual(['', '']));
+});

@@ -27,6 +27,9 @@ export interface ComposerOptions {
 const CLOSED_PROMPT = 'Enter your comment...';
 const OPEN_PROMPT = 'Add a comment...';
 
+/** Its detail is a text that a closed field was still sending. */
+const SENT_LATE = 'composer_sent_late';
+
 let lastId = 0;
 
 /** A tap may lead from the field to a button that opens it again; a desktop click takes longer. */
@@ -73,6 +76,9 @@ export class Composer {
     });
     this.followKeyboard();
     this.text = options.unsent?.read() ?? '';
+    scope.listen(window, SENT_LATE, ({ detail }: CustomEvent<string>) => {
+      if (!this.isSending && this.text === detail) this.text = '';
+    });
   }
 
   get text() {
@@ -154,6 +160,7 @@ export class Composer {
       // What was typed during the wait hasn't been sent.
       this.text = this.text.startsWith(text) ? this.text.slice(text.length) : this.text;
       if (!this.text) this.close();
+      if (this.scope.isEnded) window.dispatchEvent(new CustomEvent(SENT_LATE, { detail: text }));
     } finally {
       this.setSending(false);
     }
