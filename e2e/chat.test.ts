@@ -92,8 +92,12 @@ test('two players talk in a channel, through a broken connection and a ban', asy
   await ben.fire('backbutton');
   await ben.tap('Latest Messages');
   await bens.message('Later 199').waitFor();
+  // A thumb that scrolls also moves sideways.
+  await ben.swipe([60, 300], [100, 375]);
+  expect(ben.page.url()).toContain('general');
   await ben.swipe([60, 400], [300, 400]);
   await ben.page.locator('.group-chat__channel-swipe-area').waitFor(GONE);
+  expect(ben.page.url()).not.toContain('general');
 });
 
 test("a room's chat follows into the story, and a refusing chat keeps nobody out", async () => {
@@ -124,6 +128,12 @@ test("a room's chat follows into the story, and a refusing chat keeps nobody out
   await host.tap('Enlarge the chat');
   await hosts.send('Quiet please');
   await guests.message('Quiet please').waitFor();
+  await hosts.message('Spoiler!').dispatchEvent('pointerdown');
+  await host.tap('Report');
+  await host.page.getByText('Report chat message').waitFor();
+  await host.tap(host.page.locator('.popup-menu').getByRole('button', { name: 'Report' }));
+  await host.tap('Spam');
+  await host.page.getByText('Message Reported').waitFor();
   await host.tap(hosts.message('Spoiler!').getByLabel('Profile of Gil'));
   await host.tap(host.page.locator('.profile-more'));
   await host.tap(host.page.getByRole('button', { name: /mute/i }).last());
@@ -160,6 +170,12 @@ test('an unsent message stays in the composer, and leaves it when it has arrived
 
   await chat.field.fill('Half a sen');
   await phone.page.reload();
-  await chat.open('The Lounge');
-  expect(await chat.field.inputValue()).toBe('Half a sen');
+  await expect.poll(() => chat.field.inputValue()).toBe('Half a sen');
+
+  await phone.fire('backbutton');
+  await chat.open('Screenshots');
+  const picture = (name: string) => ({ name, mimeType: 'image/gif', buffer: Buffer.from('GIF89a') });
+  const pictures = ['a.gif', 'b.gif', 'c.gif', 'd.gif', 'e.gif'].map(picture);
+  await phone.page.getByLabel('File upload').setInputFiles(pictures);
+  await phone.page.getByText('Left out: e.gif').waitFor();
 });

@@ -1,10 +1,10 @@
 import { observer } from 'mobx-react-lite';
-import { useEffect, useMemo, useState } from 'react';
+import { useCallback, useEffect, useMemo, useState } from 'react';
 import { KeyboardWatcher } from '../../package/kit/hooks/keyboard-watcher';
 import { LoadingRows } from '../../package/kit/load-states';
 import type { ChatUserData } from '../api/chat-store';
 import type { Channel } from '../client/channel';
-import { ChatContext, useChatStore } from '../hooks/contexts';
+import { ChatContext, useCallbacks, useChatStore } from '../hooks/contexts';
 import { useChatConnect } from '../hooks/use-chat-connect';
 import { useChatRoot } from '../hooks/use-chat-root';
 import { useSearchAndShowMessage } from '../hooks/use-search-and-show-message';
@@ -26,10 +26,18 @@ export const ChatSystem = observer(
     const store = useChatStore();
     const { client, hasFailed } = useChatConnect(apiKey);
     const onKeyboard = useChatRoot(client);
-    const [activeChannel, setActiveChannel] = useState<Channel>();
+    const { onChannelChange } = useCallbacks();
+    const [activeChannel, openChannel] = useState<Channel>();
+    const setActiveChannel = useCallback(
+      (channel?: Channel) => {
+        openChannel(channel);
+        onChannelChange?.(channel?.id);
+      },
+      [onChannelChange],
+    );
     const container = useMemo(
       () => client && { client, activeChannel, setActiveChannel },
-      [client, activeChannel],
+      [client, activeChannel, setActiveChannel],
     );
     useEffect(() => store.setUserData({ ...userToConnect }), [store, userToConnect]);
     useSearchAndShowMessage(client, showMessageById, showChannelById);

@@ -20,6 +20,8 @@ export interface Notice {
   id: number;
   text: string;
   type: 'success' | 'error';
+  /** What else can be done about it, as a button. */
+  action?: { label: string; run(): void };
 }
 
 export interface Draft extends Pick<NewMessage, 'text' | 'parent_id' | 'attachments'> {
@@ -108,8 +110,8 @@ export class ChannelSession {
     return () => scope.end();
   }
 
-  addNotification(text: string, type: Notice['type']) {
-    const notice = { id: this.noticeCount++, text, type };
+  addNotification(text: string, type: Notice['type'], action?: Notice['action']) {
+    const notice = { id: this.noticeCount++, text, type, action };
     this.notices = [...this.notices, notice];
     this.scope.after(NOTICE_MS, () => {
       this.notices = this.notices.filter(other => other !== notice);

@@ -35,7 +35,14 @@ export class Uploads {
   }
 
   uploadNewFiles(files: Iterable<File>) {
-    for (const file of [...files].slice(0, this.filesLeft)) {
+    if (!this.isEnabled) return;
+    const chosen = [...files];
+    const surplus = chosen.splice(this.filesLeft);
+    if (surplus.length > 0) {
+      const names = surplus.map(({ name }) => name).join(', ');
+      this.session.addNotification(`A message can have ${MOST_FILES} pictures. Left out: ${names}`, 'error');
+    }
+    for (const file of chosen) {
       if (!ACCEPTED_FILES.includes(file.type))
         this.session.addNotification('Only pictures can be uploaded', 'error');
       else if (file.size > MOST_BYTES)

@@ -10,7 +10,11 @@ import type { ChatClient } from '../client/chat-client';
 export interface ChatCallbacks {
   openPlayerProfile?(norvanId: string): void;
   openPlayerProfileWithContext?(profile: { norvanId: string; channelId: string }): unknown;
+  /** Offers to report a line of the room's chat. */
+  reportMessage?(message: { messageId: string; message: string; messageUserId: string }): unknown;
   onExit?(): void;
+  /** Told the channel that the user opens; nothing when they are back at the list. */
+  onChannelChange?(channelId?: string): void;
   /** Resolves with the link; fails when there is none. */
   shareMessageLink?(message: { channelId?: string; messageId?: string }): Promise<string>;
   showMessageDialog?(text: string): Promise<unknown>;

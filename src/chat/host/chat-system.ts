@@ -22,6 +22,8 @@ interface ChatSystemOptions {
   messageId?: string | null;
 }
 
+const ROUTE = 'chat_system';
+
 /** Hosts the group chat. Every showing is a fresh mount with a connection of its own. */
 export class ChatSystem extends Screen {
   private dispose: Disposer | undefined;
@@ -33,6 +35,11 @@ export class ChatSystem extends Screen {
       else console.debug('[ChatSystem] That is no account id:', id);
     },
     onExit: () => void this.leave(),
+    // A reload shows what was seen last.
+    onChannelChange(id) {
+      const { router } = app.getInstance();
+      if (!id || !router.current.includes(id)) router.replace(id ? `${ROUTE}/channel/${id}` : ROUTE);
+    },
     shareMessageLink,
     showMessageDialog: text => this.dialog.open(text),
     openBrowserLink,

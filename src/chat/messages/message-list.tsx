@@ -20,8 +20,15 @@ const TypingIndicator = observer(() => {
   return <p className="chat-typing">{who && `${who} ${names.length > 1 ? 'are' : 'is'} typing...`}</p>;
 });
 
-const CustomNotification = ({ type, text }: Omit<Notice, 'id'>) => (
-  <p className={`chat-notice chat-notice--${type}`}>{text}</p>
+const CustomNotification = ({ type, text, action }: Omit<Notice, 'id'>) => (
+  <p className={`chat-notice chat-notice--${type}`}>
+    {text}
+    {action && (
+      <button type="button" className="chat-notice__action" onClick={action.run}>
+        {action.label}
+      </button>
+    )}
+  </p>
 );
 
 interface NotificationsProps {
@@ -41,8 +48,8 @@ const MessageListNotifications = observer(({ list, hasNewMessages, scrollToBotto
   );
   return (
     <div className="chat-notices" aria-live="polite">
-      {notices.map(({ id, type, text }) => (
-        <CustomNotification key={id} type={type} text={text} />
+      {notices.map(notice => (
+        <CustomNotification key={notice.id} {...notice} />
       ))}
       {!client.isOnline && <CustomNotification type="error" text="Connection failure, reconnecting now..." />}
       {list.retry && client.isOnline && button('Messages could not be loaded. Try again', list.retry)}

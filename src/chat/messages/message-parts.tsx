@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { type MouseEvent, useMemo } from 'react';
 import type { ChatMessage } from '../../../contracts/hosted-chat';
+import { withoutGaps } from '../../core/text/without-gaps';
 import { isBranchLinkUrl, nameOf } from '../api/utilities';
 import type { Message } from '../client/message-window';
 import { useCallbacks, useSession } from '../hooks/contexts';
@@ -15,7 +16,10 @@ export const repliesText = (count: number) => (count === 1 ? '1 reply' : `${coun
 
 export function MessageText({ message: { text, mentioned_users } }: { message: ChatMessage }) {
   const { openBranchLink } = useCallbacks();
-  const pieces = useMemo(() => textPieces(text, mentioned_users?.map(nameOf)), [text, mentioned_users]);
+  const pieces = useMemo(
+    () => textPieces(withoutGaps(text), mentioned_users?.map(nameOf)),
+    [text, mentioned_users],
+  );
   const follow = (event: MouseEvent, href: string) => {
     event.preventDefault();
     (openBranchLink && isBranchLinkUrl(href) ? openBranchLink : openBrowserLink)(href);

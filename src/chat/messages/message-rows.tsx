@@ -80,17 +80,24 @@ export const MessageSimple = memo((props: MessageSimpleProps) => {
   );
 });
 
-/** A line of a room's chat. A long press copies it. */
+/** A line of a room's chat. A long press copies it, and offers to report somebody else's. */
 export const MessageLive = memo(({ message }: { message: Message }) => {
   const { user } = message;
   const session = useSession();
-  const { openPlayerProfileWithContext } = useCallbacks();
-  const longPress = useLongPress(() =>
-    copyTextToClipboard(message.text ?? '').then(
-      () => session.addNotification('Text copied to clipboard', 'success'),
-      error => console.warn('[CT][MessageLive] longPressCallback: Failed to copy to clipboard', error),
-    ),
-  );
+  const { openPlayerProfileWithContext, reportMessage } = useCallbacks();
+  const { id: messageId, text = '' } = message;
+  const longPress = useLongPress(async () => {
+    const report = () => reportMessage?.({ messageId, message: text, messageUserId: user!.id });
+    const mayReport = reportMessage && user && !session.isOwn(message);
+    const action = mayReport ? { label: 'Report', run: report } : undefined;
+    try {
+      await copyTextToClipboard(text);
+      session.addNotification('Text copied to clipboard', 'success', action);
+    } catch (error) {
+      console.warn('[CT][MessageLive] longPressCallback: Failed to copy to clipboard', error);
+      if (action) session.addNotification('The text could not be copied', 'error', action);
+    }
+  });
   const handleUserClick = () => {
     const { channelId } = splitMessageCid(message.cid);
     if (user?.id && channelId) openPlayerProfileWithContext?.({ norvanId: user.id, channelId });

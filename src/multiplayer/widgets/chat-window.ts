@@ -62,6 +62,7 @@ export class ChatWindow {
       callbacks: {
         onChannelLayoutChange: layout => this.onChannelLayoutChange(layout),
         openPlayerProfileWithContext,
+        reportMessage: message => app.reportMenus.openLivestreamMenu('chat', message),
         onCheersClick: this.options.onCheersClick,
       },
     });
