@@ -44,6 +44,13 @@ it.each<[string, object, string?, ((player: WirePlayer) => unknown)?]>([
   expect([status >= 400, body.showMessage, (await list(player)).messageCount]).toEqual([true, true, before]);
 });
 
+it('takes a repeated post once', async () => {
+  const player = await newPlayer();
+  const first = await post(player, { timestamp: 1 });
+  expect((await post(player, { timestamp: 1 })).body).toEqual(first.body);
+  expect((await post(player, { timestamp: 2 })).body).not.toEqual(first.body);
+});
+
 it('takes one star a player, and a delete from the writer alone', async () => {
   const [writer, reader] = [await newPlayer(), await newPlayer()];
   const { id } = (await post(writer, { username: 'Somebody else', score: 99 })).body;

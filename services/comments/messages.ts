@@ -19,6 +19,8 @@ export interface Message {
   /** Empty once deleted. */
   message: string;
   time: number;
+  /** The app's own time of the post, by which a repeated one is known. */
+  sentAt?: number;
   stars: number;
   /** All replies under a comment; the direct answers to a reply. */
   replies: number;

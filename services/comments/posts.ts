@@ -23,14 +23,22 @@ const TO_ACTIVITY = 'gotohash:message_center/activity';
 
 type Kind = 'comment' | 'reply';
 
-const postFields = { story_id: storyNumber, branch: text(), message: text(100_000) };
+const postFields = {
+  story_id: storyNumber,
+  branch: text(),
+  message: text(100_000),
+  timestamp: count.optional(),
+};
 type Post = z.output<z.ZodObject<typeof postFields>> & { parent_id?: number; parent_reply_id?: number };
 
 /** The writer's name and picture, the time and the stars are the server's own, whatever the body says. */
 function post(call: Call<Post>) {
   const { state, body } = call;
-  const { story_id: storyId, parent_id, parent_reply_id } = body;
+  const { story_id: storyId, parent_id, parent_reply_id, timestamp: sentAt } = body;
   const { player, account } = callerOf(call);
+  const { playerId } = player;
+  const repeated = sentAt !== undefined && messagesOf(state).first({ playerId, storyId, sentAt });
+  if (repeated) return { id: repeated.id };
   const { record } = episodeNumbered(state, storyId).book;
   const branch = threadNamed(state, storyId, body.branch);
   if (!body.message.trim()) throw refusal(400, 'Write something first.');
@@ -57,9 +65,10 @@ function post(call: Call<Post>) {
     branch,
     parentId: parent_id ?? null,
     parentReplyId: parent_reply_id ?? null,
-    playerId: player.playerId,
+    playerId,
     message: body.message.trim(),
     time: state.now(),
+    sentAt,
     stars: 0,
     replies: 0,
     deleted: false,

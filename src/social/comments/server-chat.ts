@@ -61,12 +61,13 @@ export class ServerChat {
     return this.ask('/getStoryReplies', { story_id, branch, parent_id, page, pageSize, sort: 'new' });
   }
 
-  postStoryMessage(storyId: LegacyStoryId, branch: string, text: string) {
-    return this.ask('/postStoryMessage', this.post(storyId, branch, text));
+  /** A post that is tried again keeps its `time`. */
+  postStoryMessage(storyId: LegacyStoryId, branch: string, text: string, time?: number) {
+    return this.ask('/postStoryMessage', this.post(storyId, branch, text, time));
   }
 
-  postStoryReply(storyId: LegacyStoryId, branch: string, parent_id: number, text: string) {
-    return this.ask('/postStoryReply', { ...this.post(storyId, branch, text), parent_id });
+  postStoryReply(storyId: LegacyStoryId, branch: string, parent_id: number, text: string, time?: number) {
+    return this.ask('/postStoryReply', { ...this.post(storyId, branch, text, time), parent_id });
   }
 
   postReplyToReply(
@@ -75,8 +76,10 @@ export class ServerChat {
     parent_id: number,
     parent_reply_id: number,
     text: string,
+    time?: number,
   ) {
-    return this.ask('/postReplyToReply', { ...this.post(storyId, branch, text), parent_id, parent_reply_id });
+    const post = this.post(storyId, branch, text, time);
+    return this.ask('/postReplyToReply', { ...post, parent_id, parent_reply_id });
   }
 
   deleteStoryMessage(messageId: number, authorId: string) {
@@ -131,9 +134,9 @@ export class ServerChat {
     return this.askAlways('/updateReadData', { readData });
   }
 
-  private post(story_id: LegacyStoryId, branch: string, message: string) {
+  private post(story_id: LegacyStoryId, branch: string, message: string, timestamp = Date.now()) {
     const { name: username = '', avatarURL: avatar_url = '' } = this.partners.player();
-    return { story_id, branch, message, score: 0 as const, username, avatar_url, timestamp: Date.now() };
+    return { story_id, branch, message, score: 0 as const, username, avatar_url, timestamp };
   }
 
   /** Sends nothing while the comments or the game server are switched off. */

@@ -4,8 +4,12 @@ import type { AnyEpisodeId } from '../../../catalog/episodes';
 import { log } from '../../../core/log';
 import { showNotice } from '../../../core/ui/dialogs/notification-modal';
 import { ServerError } from '../../../net/server-error';
+import { UnsentText } from '../../../storage/unsent-text';
 import { tellFailure } from '../../notices';
 import type { Thread } from '../thread/thread';
+
+/** Later on, somebody may mean to say the same once more. */
+const SAME_POST_MS = 3_600_000;
 
 /** The comment that a text answers, and the reply below it if the text is meant for that one. */
 export interface Answered {
@@ -41,16 +45,24 @@ async function send(thread: Thread, text: string, { parentId, parentReplyId }: A
   const storyId = await thread.findStoryId();
   const { branch } = thread;
   const { serverChat } = app.Managers;
+  // The first try may have arrived without an answer: by its time the server knows the next one for the same post.
+  const firstTry = new UnsentText(['posting', storyId, branch, parentId, parentReplyId, text].join('/'));
+  const tried = Number(firstTry.read());
+  const time = Date.now() - tried < SAME_POST_MS ? tried : Date.now();
+  firstTry.keep(String(time));
+  let event: string;
   if (parentId === undefined) {
-    await serverChat.postStoryMessage(storyId, branch, text);
-    return 'comment_posted';
+    await serverChat.postStoryMessage(storyId, branch, text, time);
+    event = 'comment_posted';
+  } else if (parentReplyId === undefined) {
+    await serverChat.postStoryReply(storyId, branch, parentId, text, time);
+    event = 'comment_reply_posted';
+  } else {
+    await serverChat.postReplyToReply(storyId, branch, parentId, parentReplyId, text, time);
+    event = 'comment_reply_to_reply_posted';
   }
-  if (parentReplyId === undefined) {
-    await serverChat.postStoryReply(storyId, branch, parentId, text);
-    return 'comment_reply_posted';
-  }
-  await serverChat.postReplyToReply(storyId, branch, parentId, parentReplyId, text);
-  return 'comment_reply_to_reply_posted';
+  firstTry.keep('');
+  return event;
 }
 
 async function recordActivity(chapterId: AnyEpisodeId, reply: boolean) {
