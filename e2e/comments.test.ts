@@ -1,3 +1,4 @@
+import type { Route } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { sampleLibrary } from '../services/sample-library';
 import { commentsOn } from './driver/comments';
@@ -35,8 +36,9 @@ test('two readers talk on a board; one deletes, the other blocks', async () => {
 
   await anns.openBoard(await coverOf(ann));
   await anns.pane.getByText('love your feedback').waitFor();
-  await anns.post('First! <img src=x onerror=alert(1)>');
+  await anns.post(`First!${'\n'.repeat(400)}<img src=x onerror=alert(1)>`);
   await anns.row('<img src=x').waitFor();
+  expect((await anns.row('First!').boundingBox())!.height).toBeLessThan(200);
 
   await bens.openBoard(await coverOf(ben));
   await ben.tap(bens.row('First!').locator('.comment-star'));
@@ -66,7 +68,9 @@ test('two readers talk on a board; one deletes, the other blocks', async () => {
 
   await bens.choose('First!', 'Block this user');
   await ben.closeDialog('YES');
-  await bens.row('user blocked').waitFor();
+  await ben.tap(bens.row('user blocked').locator('.comment__menu'));
+  await ben.button('Report this user').waitFor();
+  expect(await ben.button('Block this user').count()).toBe(0);
   await ben.restart();
   await bens.openBoard(await coverOf(ben));
   await ben.tap(bens.row('user blocked').locator('.comment__reply'));
@@ -125,6 +129,11 @@ test('a refusing server loses nothing, and a late page stays out of the next lis
   standIn.answerNext('/postStoryMessage', { status: 403, body: { message: 'Not today', showMessage: true } });
   await phone.tap('POST');
   await expectNotice(phone, 'Not today');
+  // It arrives, and only its answer is lost.
+  const loseAnswer = (route: Route) => route.fetch().then(() => route.abort());
+  await phone.page.route('**/postStoryMessage', loseAnswer, { times: 1 });
+  await phone.tap('POST');
+  await expectNotice(phone, FAILED);
   await phone.tap('POST');
   const row = comments.row('Keep me');
   await row.waitFor();

@@ -171,9 +171,17 @@ test('an author deletes a row and misses nothing, reads a long chain and marks a
     await messages.panel.evaluate(panel => panel.scrollBy(0, 300));
     return withUnread.count();
   });
+  await withUnread.first().scrollIntoViewIfNeeded();
+  const id = await withUnread.first().evaluate(button => button.closest<HTMLElement>('.comment')!.dataset.id);
+  const replies = messages.panel.locator(`[data-id="${id}"] .comment__reply`);
+  const unread = async () => Number(await replies.getAttribute('data-unread'));
+  const scrollTop = () => messages.panel.evaluate(panel => panel.scrollTop);
+  const [before, place] = [await unread(), await scrollTop()];
   await phone.tap(withUnread.first());
   await commentsOn(phone).pane.locator('.comment--reply').first().waitFor();
   await phone.fire('backbutton');
+  await expect.poll(unread).toBeLessThan(before);
+  expect(await scrollTop()).toBe(place);
   await phone.tap('Mark all as read');
   await expect.poll(() => messagesOf(state).count({ unreadBy: author.authorId })).toBe(0);
   await expect.poll(() => messages.bell.isHidden()).toBe(true);

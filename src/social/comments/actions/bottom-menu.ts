@@ -7,7 +7,7 @@ import { SOCIAL_ICONS } from '../../icons';
 import { menuRow } from '../../menus/menu-row';
 import { tellFailure } from '../../notices';
 import { askYesOrCancel, blockPlayer, reportPlayer } from '../../people/report-and-block';
-import { type CommentRecord, idOf, isOwn, isReply, writerOf } from './comment-record';
+import { type CommentRecord, idOf, isBlocked, isOwn, isReply, writerOf } from './comment-record';
 
 export interface BottomMenuOptions {
   /** Runs after the record has turned into a deleted one. Blocks are announced through `watchBlocks`. */
@@ -36,7 +36,7 @@ const ROWS: Row[] = [
   {
     title: 'Block this user',
     icon: SOCIAL_ICONS.block,
-    isOffered: record => !isOwn(record),
+    isOffered: record => !isOwn(record) && !isBlocked(record),
     perform: (record, { location }) => blockPlayer(complaint(record, location)),
   },
   {

@@ -1,6 +1,7 @@
 import type { LegacyStoryId } from '../../../../contracts/story-content';
 import { app } from '../../../app/registry';
 import { sameId } from '../../../core/data/same-id';
+import { withoutGaps } from '../../../core/text/without-gaps';
 import { BLOCKED_WRITER, isBlockedLocally } from '../../people/blocked-players';
 
 type Flag = boolean | 0 | 1;
@@ -47,6 +48,10 @@ export const idOf = (record: CommentRecord) => (record.replyId ?? record.id) as 
 
 export const replyCountOf = (record: CommentRecord) => record.replies || record.replyCount || 0;
 
+/** By the server's word or since the app started. */
+export const isBlocked = (record: CommentRecord) =>
+  Boolean(record.blocked) || isBlockedLocally(writerOf(record));
+
 /** What a row shows of a record. The record keeps its real text, for a report or an unblock. */
 export function appearanceOf(record: CommentRecord, freshPicture: (address: string | undefined) => string) {
   const isMasked = isBlockedLocally(writerOf(record));
@@ -54,7 +59,7 @@ export function appearanceOf(record: CommentRecord, freshPicture: (address: stri
   const picture = (isOwn(record) && app.user.profilePicUrl) || freshPicture(avatar_url);
   return {
     username,
-    text: record.deleted ? DELETED_COMMENT : message,
+    text: record.deleted ? DELETED_COMMENT : withoutGaps(message),
     picture: picture || BLOCKED_WRITER.avatar_url,
     isDimmed: isMasked || Boolean(record.deleted || record.blocked),
   };

@@ -90,6 +90,11 @@ export class CommentList implements InfiniteScrollerSource<Item> {
     this.scroller = new InfiniteScroller(this.rows, this, type, items);
   }
 
+  /** Keeps its height while it is hidden: more room would move a list that stands at its end. */
+  set isFrozen(isFrozen: boolean) {
+    this.el.style.flex = isFrozen ? `0 0 ${this.el.offsetHeight}px` : '';
+  }
+
   /** Draws the rows on screen anew from their records. */
   redraw() {
     for (const row of this.rows.querySelectorAll<HTMLElement>('.comment')) {

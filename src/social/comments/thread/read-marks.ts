@@ -30,16 +30,18 @@ export async function getUnreadReplyIds(): Promise<number[]> {
   return answer?.replyIds ?? [];
 }
 
-export async function markRepliesRead(page: CommentRecord[], unread: number[], location: string) {
+/** Resolves with how many of a creator's unread replies on this page the server has marked. */
+export async function markRepliesRead(page: CommentRecord[], unread: number[]) {
   const ids = unreadAmong(page, unread);
-  if (ids.length === 0) return;
+  if (ids.length === 0) return 0;
   try {
     await app.Managers.serverGateway.markCreatorReplyRead(ids);
     // The list may be the message center's own.
     unread.splice(0, unread.length, ...unread.filter(id => !ids.includes(id)));
     app.Managers.messageCenterManager.updateBadgeCounts();
-    if (location === 'writersmctab') app.Views.messageCenter?.switchToStoryComments();
+    return ids.length;
   } catch (error) {
     logFailure(error);
+    return 0;
   }
 }

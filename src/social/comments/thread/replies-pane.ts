@@ -73,7 +73,9 @@ export class RepliesPane {
     const { replies = [], messageCount = 0 } = answer;
     if (page === 0) this.setReplyCount(messageCount);
     if (!this.scope.isEnded) {
-      void unreadReplyIds.then(unread => markRepliesRead(replies, unread, thread.request.location));
+      void unreadReplyIds
+        .then(unread => markRepliesRead(replies, unread))
+        .then(count => count > 0 && thread.request.onRepliesRead?.(count));
     }
     return { records: replies, total: messageCount };
   }

@@ -55,11 +55,13 @@ export class ThreadView {
     this.replies = undefined;
     this.comments.el.inert = false;
     this.options.onSwitch();
+    this.comments.list.isFrozen = false;
     return true;
   }
 
   private replyClicked(record: CommentRecord) {
-    if (this.replies) return;
+    if (!this.comments || this.replies) return;
+    this.comments.list.isFrozen = true;
     this.showReplies(record, getUnreadReplyIds());
     this.options.onSwitch();
     app.Managers.analytics.logEvent('view_replies', {

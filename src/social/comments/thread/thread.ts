@@ -29,6 +29,8 @@ export interface ThreadRequest {
   /** The replies have no comment list behind them: going back closes the panel. */
   fromReplyChain?: boolean;
   creatorUnreadReplyIds?: number[];
+  /** So many of those are marked as read now. */
+  onRepliesRead?(count: number): void;
 }
 
 /** The `prompt` for an opener that doesn't have the choice's question at hand. */

@@ -96,6 +96,11 @@ export function showCreatorTab(view: View, unread: CreatorUnread, reopen: () => 
       source: 'comment-link',
       location: 'writersmctab',
       creatorUnreadReplyIds: unread.replyIds,
+      onRepliesRead(count) {
+        comment.unreadCount = Math.max(0, comment.unreadCount - count);
+        list.redraw(comment);
+        if (unread.count === 0) setShown(markAll, false);
+      },
     });
 
   scope.listen(list.panel, 'click', ({ target }: Event) => {

@@ -6,7 +6,9 @@ import type { CommentRecord } from '../../comments/actions/comment-record';
 import { type ThreadRequest, topicOf } from '../../comments/thread/thread';
 
 interface Opening
-  extends Partial<Pick<ThreadRequest, 'parentMessage' | 'location' | 'creatorUnreadReplyIds'>> {
+  extends Partial<
+    Pick<ThreadRequest, 'parentMessage' | 'location' | 'creatorUnreadReplyIds' | 'onRepliesRead'>
+  > {
   /** For the analytics. */
   source: string;
   /** Without the slide. */
