@@ -11,6 +11,9 @@ const entry = new OwnedEntry<Record<string, string>>(
   () => app.user?.norvanId ?? app.user?.id,
 );
 
+/** For a sign-out. */
+export const forgetUnsentTexts = () => entry.write(null);
+
 /** What the user has typed and not sent yet. It stays on the device, named after what it answers. */
 export class UnsentText {
   constructor(private readonly name: string) {}

@@ -5,6 +5,7 @@ import { AlertModal } from '../../core/ui/dialogs/alert-modal';
 import { withSpinner } from '../../core/ui/dialogs/with-spinner';
 import { platform } from '../../platform/platform';
 import { norvanStorage } from '../../storage/norvan-storage';
+import { forgetUnsentTexts } from '../../storage/unsent-text';
 import { AccountSetUp } from '../set-up/account-set-up';
 import { whenAccountIsSettled } from '../start/when-account-is-settled';
 import { endProviderSignIn, isProviderSignInExpected } from './provider-sign-in';
@@ -16,7 +17,10 @@ export async function openAccountLink(address: string | undefined) {
   const [kind, action, first = '', second = ''] = new URL(address).pathname.slice(1).split('/');
   if (kind !== 'u') return;
   log.info('[ACCOUNT] link', action);
-  if (action === 'logout' && first !== 'ok') log.error('[ACCOUNT] The sign-out failed.', first);
+  if (action === 'logout') {
+    if (first === 'ok') forgetUnsentTexts();
+    else log.error('[ACCOUNT] The sign-out failed.', first);
+  }
   await whenAccountIsSettled();
   if (action === 'authenticate') await finishProviderSignIn(first);
   if (action === 'confirm' || action === 'reset') {
