@@ -1,6 +1,5 @@
 import { createHash, createHmac, randomBytes, randomUUID, timingSafeEqual } from 'node:crypto';
 import type { EngineUser } from '../contracts/engine/accounts';
-import { moveDrafts } from './engine/authoring/drafts';
 import { type Call, Refusal } from './plumbing/framework';
 import { type State, table } from './plumbing/state';
 
@@ -96,40 +95,6 @@ export const playersOfAccount = (state: State, accountId: string) =>
   devicesOf(state)
     .find({ accountId })
     .flatMap(({ playerId }) => playerId ?? []);
-
-/**
- * From now on the device plays as this account; returns it. An account that nobody has played with yet joins
- * the device's nameless one, so that nothing done so far is lost.
- */
-export function linkDevice(state: State, device: Device, account: Account): Account {
-  const own = accountOf(state, device);
-  if (own !== account && !own.email && !account.mainPlayerId) {
-    accountsOf(state).delete(account.uuid);
-    const { email, isVerified, password, provider, username } = account;
-    return linkDevice(state, device, Object.assign(own, { email, isVerified, password, provider, username }));
-  }
-  if (own !== account) {
-    // Nobody can sign in to a nameless account again, so its books go along.
-    if (!own.email) moveDrafts(state, own.uuid, account.uuid);
-    account.registeredName ??= own.registeredName;
-    device.accountId = account.uuid;
-    account.isMainChosen = false;
-    device.mustPull = account.mainPlayerId !== undefined && account.mainPlayerId !== device.playerId;
-  }
-  account.mainPlayerId ??= device.playerId;
-  account.activePlayerId = device.ownId ?? device.playerId;
-  if (account.email === ADMINISTRATOR) account.adminKey ??= randomBytes(16).toString('hex');
-  return account;
-}
-
-/** Every device of the account but the choosing one has to read the data anew. */
-export function chooseMainPlayer(state: State, account: Account, playerId: string) {
-  account.mainPlayerId = playerId;
-  account.isMainChosen = true;
-  for (const device of devicesOf(state).find({ accountId: account.uuid })) {
-    device.mustPull = device.playerId !== playerId;
-  }
-}
 
 /** What other devices of the account have read is old now. */
 export function outdateOthers(state: State, account: Account, writer: Device) {

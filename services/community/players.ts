@@ -1,5 +1,6 @@
 import { AVATAR_STYLES } from '../../src/avatar/player/avatar-styles';
-import { accountsOf, accountWithEmail, devicesOf, digest, linkDevice } from '../accounts';
+import { accountsOf, accountWithEmail, devicesOf, digest } from '../accounts';
+import { linkDevice } from '../link-device';
 import { DAY } from '../plumbing/durations';
 import { chance } from './chance';
 import type { Community, Subject } from './community';

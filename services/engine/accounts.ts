@@ -7,12 +7,12 @@ import {
   creatorIdOf,
   deviceOf,
   engineToken,
-  linkDevice,
   signedInAccount,
   toEngineUser,
 } from '../accounts';
 import { catalogue } from '../catalogue';
 import { linkedPlayers, playersOf } from '../game-server/players';
+import { linkDevice } from '../link-device';
 import type { MailedCodes } from '../mailed-codes';
 import { checked, email, id, text } from '../plumbing/checks';
 import { type Handlers, Refusal } from '../plumbing/framework';

@@ -79,6 +79,22 @@ function cutOff(state: State, stored: StoredThread, count: number): number | nul
   return backup.thread.id;
 }
 
+/** Hands over the books that the other account hasn't begun. Returns the episodes that were read in them. */
+export function moveThreads(state: State, fromAccountId: string, toAccountId: string): EpisodeId[] {
+  const all = threadsOf(state);
+  const existing = all.find({ accountId: toAccountId });
+  const begun = new Set(existing.filter(({ resumePoint }) => resumePoint).map(({ thread }) => thread.bookId));
+  const moved = all.find({ accountId: fromAccountId }).filter(({ thread }) => !begun.has(thread.bookId));
+  const books = new Set(moved.map(({ thread }) => thread.bookId));
+  for (const { thread } of existing) if (books.has(thread.bookId)) all.delete(thread.id);
+  for (const stored of moved) stored.accountId = toAccountId;
+  const points = moved.flatMap(({ savePoints, resumePoint }) => [
+    ...savePoints,
+    ...(resumePoint ? [resumePoint] : []),
+  ]);
+  return [...new Set(points.map(({ episodeId }) => episodeId))];
+}
+
 /** Readers' threads. `episodesOf` gives a book's episodes in their order. */
 export const threads = (episodesOf: (bookId: BookId) => EpisodeId[]) =>
   ({

@@ -1,5 +1,6 @@
 import type { AccountApi } from '../../contracts/game-server/account';
-import { accountsOf, accountWithEmail, chooseMainPlayer, creatorIdOf } from '../accounts';
+import { accountsOf, accountWithEmail, creatorIdOf } from '../accounts';
+import { chooseMainPlayer } from '../link-device';
 import type { MailedCodes } from '../mailed-codes';
 import { checked, email, id, text } from '../plumbing/checks';
 import { type Handlers, Refusal } from '../plumbing/framework';

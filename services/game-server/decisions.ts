@@ -1,8 +1,9 @@
 import { z } from 'zod';
 import type { DecisionsApi, RememberedDecision } from '../../contracts/game-server/decisions';
+import type { EpisodeId } from '../../contracts/story-content';
 import { checked, count, id, text } from '../plumbing/checks';
 import type { Handlers } from '../plumbing/framework';
-import { table } from '../plumbing/state';
+import { type State, table } from '../plumbing/state';
 import { playerOf } from './players';
 
 export const answerKey = (episodeId: string, branch: string, answer: number) =>
@@ -12,6 +13,19 @@ export const answerKey = (episodeId: string, branch: string, answer: number) =>
 export const paidAnswersOf = table<true>('paid-answers');
 /** By "{player} {episode}". */
 export const decisionsOf = table<RememberedDecision[]>('decisions');
+
+/** Whoever goes on in these episodes as another player finds the answers that they made and paid for. */
+export function copyDecisions(state: State, episodes: EpisodeId[], from: string, to: string) {
+  const [made, paid] = [decisionsOf(state), paidAnswersOf(state)];
+  for (const episode of episodes) {
+    const decisions = made.get(`${from} ${episode}`) ?? [];
+    if (decisions.length > 0) made.set(`${to} ${episode}`, structuredClone(decisions));
+    for (const { node_name, answer_index } of decisions) {
+      const answer = answerKey(episode, node_name, answer_index);
+      if (paid.has(`${from} ${answer}`)) paid.set(`${to} ${answer}`, true);
+    }
+  }
+}
 
 const decision = z.object({ episode_uuid: id, node_name: text(), answer_index: count });
 

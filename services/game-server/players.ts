@@ -25,6 +25,8 @@ export interface Player {
   createdAt: string;
   updatedAt: string;
   hearts: number;
+  /** How many hearts were ever bought; gifts are spent before them. */
+  boughtHearts?: number;
   coins: number;
   hasDumped: boolean;
   gameData: Partial<GameData<ServerPlayerRecord>>;
@@ -110,6 +112,17 @@ export function mainPlayerIdOf(state: State, playerId: string) {
 export function playerIdOfAuthor(state: State, authorId: number) {
   const account = accountWithAuthorId(state, authorId);
   return account && (account.mainPlayerId ?? playersOfAccount(state, account.uuid)[0]);
+}
+
+/** Bought hearts stay with their buyer, whichever player of the account goes on. */
+export function moveBoughtHearts(state: State, fromId: string, toId: string) {
+  const [from, to] = [playersOf(state).get(fromId), playersOf(state).get(toId)];
+  if (!from || !to || from === to) return;
+  const amount = Math.min(from.boughtHearts ?? 0, from.hearts);
+  from.hearts -= amount;
+  from.boughtHearts = 0;
+  to.hearts += amount;
+  to.boughtHearts = (to.boughtHearts ?? 0) + amount;
 }
 
 /** Lets a device in; its first login makes the player. */

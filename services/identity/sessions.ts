@@ -1,7 +1,8 @@
 import { randomBytes } from 'node:crypto';
 import type { IdentityAccount } from '../../contracts/identity';
-import { type Account, deviceOf, digest, linkDevice } from '../accounts';
+import { type Account, deviceOf, digest } from '../accounts';
 import { signOutDevices } from '../game-server/players';
+import { linkDevice } from '../link-device';
 import { type Call, Refusal, Reply } from '../plumbing/framework';
 import { table } from '../plumbing/state';
 

@@ -1,6 +1,9 @@
 import { afterAll, afterEach, expect, test, vi } from 'vitest';
 import { startServices } from '../../plumbing/start';
 import { wirePlayer } from '../../testing/wire-player';
+import { answerKey, paidAnswersOf } from '../decisions';
+
+const EPISODE = 'an-episode';
 
 const services = await startServices({ port: 0, state: 'memory' });
 afterAll(() => services.stop());
@@ -31,6 +34,45 @@ test('a receipt is granted once, for the pack that was ordered, and only to one 
     expect((await thief.game('/verifyIAPV2', { purchaseData: data })).status).toBe(status);
   }
   expect(await thief.hearts()).toBe(120);
+});
+
+test('a guest who signs in keeps the hearts, places and answers that they bought, not the gift', async () => {
+  const owner = await wirePlayer(services, 'owner');
+  const guest = await wirePlayer(services, 'guest');
+  await owner.proveAddress(services, 'owner@example.org');
+  const read = async ({ ask }: typeof guest, bookId: string, branchName: string) => {
+    const { thread } = (await ask('PUT /engine/v2/threads', { bookId, mode: 0 })).body.data;
+    const place = {
+      episodeId: EPISODE,
+      state: {},
+      branchName,
+      stepIndex: 1,
+      isFinal: false,
+      isSavePoint: false,
+    };
+    if (branchName) await ask(`PUT /engine/v2/threads/${thread.id}/save`, place);
+    return (await ask(`GET /engine/v2/threads/${thread.id}/resume`)).body.data.latestResumePoint?.branchName;
+  };
+  await read(owner, 'begun', 'mine');
+  await read(owner, 'opened', '');
+  for (const book of ['begun', 'opened', 'new']) await read(guest, book, 'guest');
+  const order = (await guest.ask('/phone-store/orders', { productId: 'app.norvan.hearts1' })).body;
+  await guest.ask('/game/v2/verifyIAPV2', { purchaseData: order });
+  services.state.transaction(() => {
+    paidAnswersOf(services.state).set(`guest ${answerKey(EPISODE, 'intro', 0)}`, true);
+  });
+  const decisions = [{ episode_uuid: EPISODE, node_name: 'intro', answer_index: 0 }];
+  await guest.ask('/game/v2/rememberDecisions', { decisions });
+
+  await guest.proveAddress(services, 'owner@example.org');
+  const places = ['begun', 'opened', 'new'].map(book => read(guest, book, ''));
+  expect(await Promise.all(places)).toEqual(['mine', 'guest', 'guest']);
+  const history = await guest.ask('/game/v2/getDecisionHistoryForPlaythrough', { episode_id: EPISODE });
+  expect(history.body).toMatchObject([{ answer_index: 0, has_paid: true }]);
+  const hearts = async () => (await guest.ask('/game/v2/getBalanceV2', { type: 'hearts' })).body.balance;
+  expect(await hearts()).toBe(170);
+  await guest.ask('/game/v2/setPrimaryUser', { primaryId: 'guest' });
+  expect(await hearts()).toBe(170);
 });
 
 test('a player’s own code lasts, and is for others only', async () => {

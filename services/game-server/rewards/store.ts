@@ -106,6 +106,7 @@ export const store = {
     }
     const heartsGained = owner ? 0 : pack.amount;
     player.hearts += heartsGained;
+    player.boughtHearts = (player.boughtHearts ?? 0) + heartsGained;
     grantsOf(state).set(purchaseToken, player.playerId);
     return { hearts: player.hearts, heartsGained };
   }),

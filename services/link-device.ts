@@ -1,0 +1,50 @@
+import { randomBytes } from 'node:crypto';
+import { type Account, ADMINISTRATOR, accountOf, accountsOf, type Device, devicesOf } from './accounts';
+import { moveDrafts } from './engine/authoring/drafts';
+import { moveThreads } from './engine/threads';
+import { copyDecisions } from './game-server/decisions';
+import { moveBoughtHearts } from './game-server/players';
+import type { State } from './plumbing/state';
+
+/**
+ * From now on the device plays as this account; returns it. An account that nobody has played with yet joins
+ * the device's nameless one, so that nothing done so far is lost.
+ */
+export function linkDevice(state: State, device: Device, account: Account): Account {
+  const own = accountOf(state, device);
+  if (own !== account && !own.email && !account.mainPlayerId) {
+    accountsOf(state).delete(account.uuid);
+    const { email, isVerified, password, provider, username } = account;
+    return linkDevice(state, device, Object.assign(own, { email, isVerified, password, provider, username }));
+  }
+  if (own !== account) {
+    if (!own.email) takeAlong(state, device, own, account);
+    account.registeredName ??= own.registeredName;
+    device.accountId = account.uuid;
+    account.isMainChosen = false;
+    device.mustPull = account.mainPlayerId !== undefined && account.mainPlayerId !== device.playerId;
+  }
+  account.mainPlayerId ??= device.playerId;
+  account.activePlayerId = device.ownId ?? device.playerId;
+  if (account.email === ADMINISTRATOR) account.adminKey ??= randomBytes(16).toString('hex');
+  return account;
+}
+
+/** Nobody can sign in to a nameless account again, so what its owner wrote, read and bought goes along. */
+function takeAlong(state: State, { playerId }: Device, guest: Account, account: Account) {
+  moveDrafts(state, guest.uuid, account.uuid);
+  const episodes = moveThreads(state, guest.uuid, account.uuid);
+  if (!playerId || !account.mainPlayerId) return;
+  copyDecisions(state, episodes, playerId, account.mainPlayerId);
+  moveBoughtHearts(state, playerId, account.mainPlayerId);
+}
+
+/** Every device of the account but the choosing one has to read the data anew. */
+export function chooseMainPlayer(state: State, account: Account, playerId: string) {
+  if (account.mainPlayerId) moveBoughtHearts(state, account.mainPlayerId, playerId);
+  account.mainPlayerId = playerId;
+  account.isMainChosen = true;
+  for (const device of devicesOf(state).find({ accountId: account.uuid })) {
+    device.mustPull = device.playerId !== playerId;
+  }
+}
