@@ -60,7 +60,7 @@ test('nothing is forgotten while the network is gone, saves are slow and the mem
   await reader.readToChoice();
   await expect.poll(lastSave).toMatchObject({ branchName: 'rush-2', state: { chalk: true } });
 
-  standIn.answerNext(`/getStoryVariables/${BOOK}`, { fail: true });
+  standIn.answerNext(`/getStoryVariables/${BOOK}`, { status: 500 });
   await phone.restart();
   await reader.open(TITLE);
   await reader.answer('Borrow Desmond');

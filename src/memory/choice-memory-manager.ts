@@ -144,7 +144,7 @@ export class ChoiceMemoryManager {
    */
   async checkoutForWatching({ story, id, version }: EpisodeInfoRecord, characters: StoryCharacters) {
     const run = this.checkouts.start();
-    const bank = await this.banks.createForBook(story);
+    const bank = await this.banks.createForBook(story).catch(() => this.banks.createForUnknownBook());
     if (run.isStale) return;
     const thread = { bookId: story, threadDefinition: AvailableThreads.Multiplayer } as Thread;
     this.currentPlay = new ActivePlayState(thread, story, id, version, bank);

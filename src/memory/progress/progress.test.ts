@@ -151,16 +151,20 @@ it('asks once for the threads and the variables of a book that is opened', async
   expect(asked).toHaveLength(2);
 });
 
-it('loses nothing when the book’s memories can’t be had once', async () => {
+it('asks again for the book’s memories, and plays no story without them', async () => {
   const memory = reader.open();
   await open(memory, 1);
   await add(memory, 5);
   await moveTo(memory, 'hill', 1);
-  servers.rehearsal.expect({ path: `/getStoryVariables/${reader.book.id}`, status: 503 });
+  const refusal = { path: `/getStoryVariables/${reader.book.id}`, status: 503 };
+  servers.rehearsal.expect(refusal);
   await open(memory, 1);
+  await add(memory, 1);
   await moveTo(memory, 'hill', 2);
+  servers.rehearsal.expect({ ...refusal, times: 2 });
+  await expect(open(memory, 1)).rejects.toMatchObject({ status: 503 });
   await open(memory, 1);
-  expect(where(memory)).toEqual(['hill', 2, 5]);
+  expect(where(memory)).toEqual(['hill', 2, 6]);
 });
 
 it('ends in the reset’s state, however slow the saves before it were', async () => {

@@ -1,6 +1,7 @@
 import type { ResetPointLabels } from '../../../contracts/game-server/configuration';
 import { app } from '../../app/registry';
 import { NETWORK_FAILURE } from '../../config/texts';
+import { log } from '../../core/log';
 import { createElement, html } from '../../core/markup';
 import type { Scope } from '../../core/scope';
 import { showNotice } from '../../core/ui/dialogs/notification-modal';
@@ -67,9 +68,11 @@ export class SavePointsReplayPointsMenuItem {
   private async seeProgress() {
     const { scope, thread, onCovered } = this.options;
     const { bookId, state } = this.point.savePoint;
-    const bank = await app.Managers.choiceMemoryManager.getMemoryBlueprint(bookId);
+    const bank = await app.Managers.choiceMemoryManager
+      .getMemoryBlueprint(bookId)
+      .catch(error => log.warn('[Replay] The memories of the book are not known.', error));
     if (scope.isEnded) return;
-    if (!bank.isKnown) return showNotice(NETWORK_FAILURE);
+    if (!bank) return showNotice(NETWORK_FAILURE);
     bank.loadFromSaveState(convertMemoriesToServerResponseFormat(state));
     const page = ChoiceMemoryMyProgress.sharedInstance;
     const close = scope.add(() => page.close());

@@ -1,8 +1,9 @@
 import type { BookId, MemoryBankBlueprint } from '../../../contracts/story-content';
+import { REQUEST_PATIENCE } from '../../config/timers';
 import { isRecord } from '../../core/data/is-record';
 import { withoutNulls } from '../../core/data/without-nulls';
 import { log } from '../../core/log';
-import { fetchJson } from '../../core/web/fetch-json';
+import { FetchFailure, fetchJson } from '../../core/web/fetch-json';
 import type { EpisodeMetadata, StoryCatalogue } from '../memory-partners';
 import { Memory } from './memory';
 import { MemoryBank, type MemoryBankOptions } from './memory-bank';
@@ -10,6 +11,11 @@ import { MEMORY_ICONS, MemoryContext } from './memory-context';
 
 /** An episode's start needs the blueprint that its checkout has just fetched. */
 const BLUEPRINT_FRESH_MS = 10_000;
+
+/** Two tries share the time that a story has for opening. */
+const BLUEPRINT_PATIENCE = REQUEST_PATIENCE / 2 - 500;
+
+const isMissing = (error: unknown) => error instanceof FetchFailure && error.status === 404;
 
 /** Builds memory banks from what a book declares. */
 export class MemoryBankFactory {
@@ -22,24 +28,28 @@ export class MemoryBankFactory {
     private readonly context = new MemoryContext(),
   ) {}
 
-  /** The book's memories at their default values. When they can't be had, the bank only keeps what it loads. */
+  /**
+   * The book's memories at their default values. Fails when they can't be had: a play without them would forget
+   * every choice.
+   */
   async createForBook(bookId: BookId | undefined): Promise<MemoryBank> {
     if (!bookId) {
       log.error(`[ChoiceMemoryManager] missing bookId.  Got: ${bookId}`);
       return new MemoryBank();
     }
-    try {
-      const blueprint = await fetchJson<MemoryBankBlueprint>(
-        `${this.engineImage}/v1/getStoryVariables/${bookId}`,
-        { headers: { 'Cache-Control': 'no-cache' }, stamp: true },
-      );
-      if (!isRecord(blueprint)) throw new Error('The blueprint is no record.');
-      this.fetched = { bookId, blueprint: withoutNulls(blueprint), time: Date.now() };
-      return this.createFromBlueprint(structuredClone(this.fetched.blueprint));
-    } catch (error) {
-      log.warn(`[ChoiceMemoryManager] The memories of ${bookId} are not known now.`, error);
-      return this.createFromBlueprint({}, { keepsUnknown: true });
-    }
+    const blueprint = await this.fetchBlueprint(bookId).catch(error => {
+      if (isMissing(error)) return undefined;
+      log.warn(`[ChoiceMemoryManager] The memories of ${bookId} are asked for again.`, error);
+      return this.fetchBlueprint(bookId);
+    });
+    if (!isRecord(blueprint)) return this.createForUnknownBook();
+    this.fetched = { bookId, blueprint: withoutNulls(blueprint), time: Date.now() };
+    return this.createFromBlueprint(structuredClone(this.fetched.blueprint));
+  }
+
+  /** Declares nothing, and keeps what it loads. */
+  createForUnknownBook() {
+    return this.createFromBlueprint({}, { keepsUnknown: true });
   }
 
   /** The book's memories as the episode starts with them. */
@@ -70,5 +80,13 @@ export class MemoryBankFactory {
       memories.set(name, Memory.fromDTO(name, { ...entry, icon }));
     }
     return new MemoryBank(memories, options);
+  }
+
+  private fetchBlueprint(bookId: BookId) {
+    return fetchJson<MemoryBankBlueprint>(`${this.engineImage}/v1/getStoryVariables/${bookId}`, {
+      headers: { 'Cache-Control': 'no-cache' },
+      stamp: true,
+      timeout: BLUEPRINT_PATIENCE,
+    });
   }
 }

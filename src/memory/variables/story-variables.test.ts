@@ -167,9 +167,9 @@ it('starts an episode with the book’s values below its own', async () => {
 });
 
 it.each([
-  ['a refusal', async () => Response.json({ error: 'busy' }, { status: 500 })],
-  ['no connection', () => Promise.reject(new TypeError('Failed to fetch'))],
-])('writes loaded values back untouched after %s of the blueprint', async (_, fetch) => {
+  ['has no blueprint', async () => new Response('', { status: 404 })],
+  ['answers with an empty list', async () => Response.json([])],
+])('writes loaded values back untouched when the server %s', async (_, fetch) => {
   vi.stubGlobal('fetch', fetch);
   const unknown = await factory.createForBook('b');
   const saved = { trust: 5, letter: 'read', 'trust.propView': ['hud'] };
