@@ -100,7 +100,10 @@ export class ChoiceMemoryManager {
 
   constructor(private readonly partners: MemoryPartners) {
     this.banks = new MemoryBankFactory(partners.server.engineImage, partners.catalogue);
-    this.repository = SavePointRepositoryFactory.create(partners, this.banks);
+    this.repository = SavePointRepositoryFactory.create(partners, this.banks, threadId => {
+      const { thread } = this.currentPlay ?? {};
+      if (thread?.id === threadId && thread.threadDefinition.isMain) partners.followReader(thread.bookId);
+    });
   }
 
   /** The reader leaves the story screen; the play stays until the next checkout. */

@@ -3,11 +3,13 @@ import { openPurchase } from '../app/purchase/open-purchase';
 import { app } from '../app/registry';
 import { catalogueForMemories } from '../catalog/catalogue-for-memories';
 import { SCREEN_TYPE } from '../config/enumerations';
+import { log } from '../core/log';
 import { showNotice } from '../core/ui/dialogs/notification-modal';
 import { norvanStorage } from '../storage/norvan-storage';
 import { AnswerPurchasingViewServiceFactory } from './answers/answer-purchasing-view-service-factory';
 import { ChoiceMemoryManager } from './choice-memory-manager';
 import type { MemoryPartners } from './memory-partners';
+import { followReader } from './progress/follow-reader';
 
 /** The choice memory, connected with the rest of the app; `others` take the place of the app's own services. */
 export const createChoiceMemory = (others: Partial<MemoryPartners> = {}) =>
@@ -28,6 +30,8 @@ export const createChoiceMemory = (others: Partial<MemoryPartners> = {}) =>
         .finally(() => LoadingScreenManager.getInstance().hideLoadingScreen());
       showNotice(text);
     },
+    followReader: bookId =>
+      void followReader(bookId).catch(error => log.warn('[SAVE] The newer place was not opened.', error)),
     ...others,
   });
 

@@ -82,4 +82,6 @@ export interface MemoryPartners {
   };
   /** Progress can't be read: the main screen shows with a notice. */
   leaveWithNotice(text: string): void;
+  /** The book was read on elsewhere: a story that shows it goes on from there. */
+  followReader(bookId: BookId): void;
 }

@@ -133,6 +133,41 @@ it.each([
   expect(where(restarted)).toEqual([branch, 0, 0]);
 });
 
+it('follows the reader to another phone after a pause, in place of writing over it', async () => {
+  const memory = reader.open();
+  await open(memory, 1);
+  await moveTo(memory, 'hill', 1);
+  await memory.saveMissedPlace();
+  const otherPhone = (await sampleReader(servers.address)).open();
+  await open(otherPhone, 1);
+  await moveTo(otherPhone, 'elsewhere', 2);
+  await otherPhone.saveMissedPlace();
+
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 60_000 });
+  onTestFinished(() => void vi.useRealTimers());
+  await moveTo(memory, 'hill', 2);
+  await vi.waitFor(() =>
+    expect(reader.partners.followReader).toHaveBeenCalledExactlyOnceWith(reader.book.id),
+  );
+  await moveTo(memory, 'hill', 3);
+  await open(memory, 1);
+  expect(where(memory)).toEqual(['elsewhere', 2, 0]);
+  await moveTo(memory, 'hill', 4);
+  await memory.saveMissedPlace();
+  expect(saves().at(-1)?.body).toMatchObject({ stepIndex: 4 });
+});
+
+it('tries again soon, however often the reader has tapped while the line was gone', async () => {
+  const memory = reader.open();
+  await open(memory, 1);
+  servers.rehearsal.expect({ path: '/save', status: 500, times: 6 });
+  for (let step = 1; step <= 6; step++) {
+    await moveTo(memory, 'hill', step);
+    await vi.waitFor(() => expect(saves()).toHaveLength(step));
+  }
+  await vi.waitFor(() => expect(saves().at(-1)?.status).toBe(200), 4000);
+});
+
 it('keeps an unsent end from another account on the same phone', async () => {
   await endUnsaved();
   servers.rehearsal.reset();

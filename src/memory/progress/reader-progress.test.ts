@@ -55,7 +55,7 @@ it('writes one place after another, and holds the end of an episode up for ten s
     written.push(step);
   });
   const unsent = new UnsentPlaces({ engine: {} as never, store: new LocalStore(memoryStorage()) });
-  const queue = new SingleWriteQueueSaveRepository({ pushSavePoint: save } as never, unsent);
+  const queue = new SingleWriteQueueSaveRepository({ pushSavePoint: save } as never, unsent, () => {});
   const place = (step: number) => ({ step, episodeId: 'e' }) as SavePoint;
   const push = (step: number, isSavePoint?: boolean) =>
     queue.pushSavePoint(thread(), place(step), isSavePoint);

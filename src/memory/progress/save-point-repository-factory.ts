@@ -8,13 +8,14 @@ import { UnsentPlaces } from './unsent-places';
 
 /** Puts together the one repository behind all progress. */
 export const SavePointRepositoryFactory = {
-  create(partners: MemoryPartners, banks: MemoryBankFactory) {
+  create(partners: MemoryPartners, banks: MemoryBankFactory, onOvertaken: (threadId: number) => void) {
     const unsent = new UnsentPlaces(partners);
     const remote = new RemoteSavePointRepository(partners, banks, unsent);
     const local = new LocalContinueOnlySavePointRepository(partners);
     return new SingleWriteQueueSaveRepository(
       new ThreadAwareSavePointRepository(remote, local, partners.flags),
       unsent,
+      onOvertaken,
     );
   },
 };

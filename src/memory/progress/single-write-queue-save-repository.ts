@@ -4,7 +4,6 @@ import { REQUEST_PATIENCE } from '../../config/timers';
 import { sameId } from '../../core/data/same-id';
 import { log } from '../../core/log';
 import { AsyncFunctionQueue } from '../../core/timing/async-function-queue';
-import { replaceTimer } from '../../core/timing/replace-timer';
 import { retryPause } from '../../core/timing/retry-pause';
 import { addTimeout } from '../../core/timing/waits';
 import { ServerError } from '../../net/server-error';
@@ -19,6 +18,8 @@ import type { UnsentPlaces } from './unsent-places';
 const WRITING_LIMIT = 10_000;
 /** A question waits this long for the writes before it; its answer takes unsent places into account anyway. */
 const READING_LIMIT = 3000;
+/** Whoever pauses for so long may have read on with another phone. */
+const QUIET_MS = 15_000;
 /** The engine will never take this place, or doesn't know the thread. */
 const FINAL_REFUSALS = [400, 404, 413, 422];
 
@@ -45,7 +46,14 @@ export class SingleWriteQueueSaveRepository implements ISavePointRepository {
   private readonly waiting = new Map<number, Promise<void>>();
   /** The threads that the reader has moved since their last write began: they needn't give way to another phone. */
   private readonly justRead = new Set<number>();
+  /** When each thread was last asked for or moved on this device. */
+  private readonly usedAt = new Map<number, number>();
+  /** These may have been moved elsewhere since: the engine is asked before their next write. */
+  private readonly doubtful = new Set<number>();
+  /** These were moved elsewhere: the play on this device is old, until the thread is opened anew. */
+  private readonly overtaken = new Set<number>();
   private failures = 0;
+  private isRetryPlanned = false;
   /** A question has given up on the running write; those that follow it don't wait again. */
   private isStalled = false;
 
@@ -53,6 +61,8 @@ export class SingleWriteQueueSaveRepository implements ISavePointRepository {
     private readonly repository: ISavePointRepository &
       Pick<ThreadAwareSavePointRepository, 'clearLocalSavePointRepository'>,
     private readonly unsent: UnsentPlaces,
+    /** Hears of a main thread that has turned out to be overtaken. */
+    private readonly onOvertaken: (threadId: number) => void,
   ) {}
 
   /** Resolves at once; a failure is only logged. */
@@ -66,8 +76,14 @@ export class SingleWriteQueueSaveRepository implements ISavePointRepository {
   }
 
   async pullCurrentSavePointForEpisode(thread: Thread, bookId: BookId, episodeId: EpisodeId) {
-    if (thread.threadDefinition.isMain) await this.beforeReading();
-    return this.repository.pullCurrentSavePointForEpisode(thread, bookId, episodeId);
+    if (!thread.threadDefinition.isMain)
+      return this.repository.pullCurrentSavePointForEpisode(thread, bookId, episodeId);
+    await this.beforeReading();
+    const savePoint = await this.repository.pullCurrentSavePointForEpisode(thread, bookId, episodeId);
+    this.usedAt.set(thread.id, Date.now());
+    this.doubtful.delete(thread.id);
+    this.overtaken.delete(thread.id);
+    return savePoint;
   }
 
   async pullThreadForEpisode(thread: Thread, episodeId: EpisodeId, rules?: ListingRules) {
@@ -124,8 +140,13 @@ export class SingleWriteQueueSaveRepository implements ISavePointRepository {
   private push(thread: Thread, savePoint: SavePoint, isSavePoint = false) {
     // It stays on the device, and whoever leaves the story clears it at once: a later write would outlive that.
     if (!thread.threadDefinition.isMain) return this.repository.pushSavePoint(thread, savePoint, isSavePoint);
+    const { id } = thread;
+    if (this.overtaken.has(id)) return Promise.resolve();
+    const now = Date.now();
+    if (now - (this.usedAt.get(id) ?? now) > QUIET_MS) this.doubtful.add(id);
+    this.usedAt.set(id, now);
     this.unsent.add(thread, { savePoint, isSavePoint });
-    this.justRead.add(thread.id);
+    this.justRead.add(id);
     return this.writeInTurn(thread);
   }
 
@@ -138,7 +159,7 @@ export class SingleWriteQueueSaveRepository implements ISavePointRepository {
           await this.write({ ...thread, threadDefinition: AvailableThreads.Main });
           this.failures = 0;
         } catch (error) {
-          replaceTimer(this, 'retry', retryPause(++this.failures), () => void this.sendUnsent());
+          this.planRetry();
           throw error;
         } finally {
           this.isStalled = false;
@@ -148,15 +169,33 @@ export class SingleWriteQueueSaveRepository implements ISavePointRepository {
     return writing;
   }
 
+  /** The reader's own taps try too; only a planned try that fails makes the next pause longer. */
+  private planRetry() {
+    if (this.isRetryPlanned) return;
+    this.isRetryPlanned = true;
+    setTimeout(
+      () => {
+        this.isRetryPlanned = false;
+        void this.sendUnsent();
+      },
+      retryPause(++this.failures),
+    );
+  }
+
   private async write(thread: Thread) {
     const { unsent, repository } = this;
     const { id } = thread;
     const isLate = !this.justRead.delete(id);
-    if (isLate && unsent.of(id).length > 0) {
+    if ((isLate || this.doubtful.has(id)) && unsent.of(id).length > 0) {
       await unsent.readResumePoint(id).catch(error => {
         if (!isFinalRefusal(error)) throw error;
         unsent.drop(id);
       });
+      this.doubtful.delete(id);
+      if (unsent.of(id).length === 0) {
+        this.overtaken.add(id);
+        this.onOvertaken(id);
+      }
     }
     for (let place = unsent.of(id)[0]; place; place = unsent.of(id)[0]) {
       const { savePoint, isSavePoint } = place;

@@ -59,6 +59,7 @@ export async function sampleReader(address: string, secret = 'mina') {
     getConfiguration: () => null,
     analytics: { logEvent: vi.fn() },
     leaveWithNotice: vi.fn(),
+    followReader: vi.fn(),
   } satisfies MemoryPartners;
   return { book, partners, progress, open: () => new ChoiceMemoryManager(partners) };
 }
