@@ -3,13 +3,25 @@ import type { DailyGoalAnswer } from '../../../contracts/game-server/rewards';
 import { app } from '../../app/registry';
 import { GENERIC_FAILURE } from '../../config/texts';
 import { log } from '../../core/log';
+import { replaceTimer } from '../../core/timing/replace-timer';
+import { retryPause } from '../../core/timing/retry-pause';
 import { AlertModal } from '../../core/ui/dialogs/alert-modal';
+import { norvanStorage } from '../../storage/norvan-storage';
+import { maySucceedLater } from '../may-succeed-later';
 import { GoalState } from './goal-state';
 
 declare module '../../app/registry' {
   interface App {
     dailyGoalsManager: DailyGoalsManager;
   }
+}
+
+const UNSENT_KEY = 'unsentGoalProgress';
+
+/** Where a goal will stand when all finished episodes are reported. */
+interface UnsentProgress {
+  id?: number;
+  total: number;
 }
 
 /** The reward dialog has faded by then. */
@@ -22,6 +34,10 @@ export function checkForWiggle() {
 /** The player's daily goal. Raises "update_goal_progress" after each report and each claim. */
 export class DailyGoalsManager extends GoalState {
   isClaiming = false;
+  /** The answer to a claim was lost: the balance may hold the reward already. */
+  private isClaimUncertain = false;
+  private sending = Promise.resolve();
+  private failures = 0;
   /** The goal card, once a page has shown it. */
   dailyGoalsTracker: { redraw(): void } | undefined;
   /** The goal dialog, whose code loads with its first use. Resolves when it has closed, or did not open. */
@@ -38,6 +54,7 @@ export class DailyGoalsManager extends GoalState {
     this.goalData = goalData;
     if (isNewGoal) this.logEvent('task_assigned');
     this.dailyGoalsTracker?.redraw();
+    this.sendUnsent().catch(error => log.warn('[Goals] The progress was not reported.', error));
   }
 
   /** Forgets the goal. */
@@ -49,23 +66,19 @@ export class DailyGoalsManager extends GoalState {
     app.user.setDailyGoals({});
   }
 
-  /** Reports one more finished episode. */
+  /** Reports one more finished episode. A report that fails is kept and sent again by itself. */
   async updateProgress() {
-    const { id, lastTaskCompleteTime, nextTaskAvailableTime } = app.user.getDailyGoalsProgress() ?? {};
-    this.adopt(
-      await app.Managers.serverGateway.updateDailyGoalsProgress({
-        userDailyGoalsId: id,
-        userProgress: this.progress + 1,
-        totalProgress: this.goalData?.required_amount,
-        lastTaskCompleteTime,
-        nextTaskAvailableTime,
-        isSequential: this.goalData?.is_sequential,
-        hoursUntilNextDay: this.hoursToHoldBack,
-      }),
-    );
-    void checkForWiggle();
-    this.announceProgress();
-    this.logEvent(this.isComplete ? 'task_completed' : 'task_progress_step');
+    const { id } = this.userProgress ?? {};
+    const kept = this.unsent;
+    const known = kept && kept.id === id ? Math.max(kept.total, this.progress) : this.progress;
+    norvanStorage.setJSON(UNSENT_KEY, { id, total: known + 1 });
+    await this.sendUnsent();
+  }
+
+  /** Reports the episodes that the server hasn't counted yet. */
+  sendUnsent(): Promise<void> {
+    this.sending = this.sending.catch(() => undefined).then(() => this.report());
+    return this.sending;
   }
 
   async getNextDailyGoal() {
@@ -81,7 +94,11 @@ export class DailyGoalsManager extends GoalState {
     try {
       const { id } = app.user.getDailyGoalsProgress() ?? {};
       const answer = await app.Managers.serverGateway.claimDailyGoalsReward(id, goal);
-      if (goal.reward_type === 'hearts') app.hearts.credit(goal.reward_amount);
+      if (goal.reward_type === 'hearts') {
+        if (this.isClaimUncertain) await app.hearts.syncWithServer().catch(() => undefined);
+        else app.hearts.credit(goal.reward_amount);
+      }
+      this.isClaimUncertain = false;
       this.adopt(answer.userProgress);
       if (answer.isNewGoal) this.presentNewGoal(answer);
       this.announceProgress();
@@ -90,6 +107,7 @@ export class DailyGoalsManager extends GoalState {
       void this.reportStats();
     } catch (error) {
       log.error('[Goals] The reward was not claimed.', error);
+      this.isClaimUncertain = true;
       void new AlertModal().open(GENERIC_FAILURE);
     } finally {
       this.isClaiming = false;
@@ -115,6 +133,50 @@ export class DailyGoalsManager extends GoalState {
       task_progress: this.progress,
       ...parameters,
     });
+  }
+
+  private get unsent() {
+    return norvanStorage.readJSON<UnsentProgress>(UNSENT_KEY);
+  }
+
+  private async report() {
+    // One episode a report, as the server counts them.
+    while (this.isActive && this.unsent) {
+      const { progress, unsent } = this;
+      const isDue = unsent.id === this.userProgress?.id && unsent.total > progress;
+      if (!isDue || this.shouldSkipSavingEpisodeProgress) return norvanStorage.delete(UNSENT_KEY);
+      await this.reportNext().catch(error => {
+        if (maySucceedLater(error)) this.planRetry();
+        else norvanStorage.delete(UNSENT_KEY);
+        throw error;
+      });
+      this.failures = 0;
+      if (this.progress <= progress) return norvanStorage.delete(UNSENT_KEY);
+    }
+  }
+
+  private async reportNext() {
+    const { id, lastTaskCompleteTime, nextTaskAvailableTime } = app.user.getDailyGoalsProgress() ?? {};
+    this.adopt(
+      await app.Managers.serverGateway.updateDailyGoalsProgress({
+        userDailyGoalsId: id,
+        userProgress: this.progress + 1,
+        totalProgress: this.goalData?.required_amount,
+        lastTaskCompleteTime,
+        nextTaskAvailableTime,
+        isSequential: this.goalData?.is_sequential,
+        hoursUntilNextDay: this.hoursToHoldBack,
+      }),
+    );
+    void checkForWiggle();
+    this.announceProgress();
+    this.logEvent(this.isComplete ? 'task_completed' : 'task_progress_step');
+  }
+
+  private planRetry() {
+    const again = () => void this.sendUnsent().catch(() => undefined);
+    replaceTimer(this, 'retry', retryPause(++this.failures), again);
+    window.addEventListener('online', again, { once: true });
   }
 
   private adopt(progress: DailyGoalProgress = {}) {

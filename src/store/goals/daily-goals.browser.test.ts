@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { DailyGoalData } from '../../../contracts/game-server/rewards';
 import { app } from '../../app/registry';
 import { viewManager } from '../../core/ui/pages/view-manager';
+import { ServerError } from '../../net/server-error';
 import { norvanStorage } from '../../storage/norvan-storage';
 import { universalRewardModal } from '../../story/reward-dialog/universal-reward-modal';
 import { RewardsContent } from '../screen/rewards-content';
@@ -20,15 +21,17 @@ const goalData = {
 const server = {
   claimDailyGoalsReward: vi.fn(),
   getNextDailyGoal: vi.fn(),
+  updateDailyGoalsProgress: vi.fn(),
   updateUserStats: async () => ({}),
 };
 const credit = vi.fn();
+const syncWithServer = vi.fn(async () => 0);
 
 function enter(screenClassName: string, isFirstAppSession: boolean) {
   Object.assign(app, {
     dailyGoalsManager: goals,
     engineEvents: [],
-    hearts: { credit },
+    hearts: { credit, syncWithServer },
     footer: { checkForWiggle: async () => undefined },
     user: { isFirstAppSession, setDailyGoals() {}, getDailyGoalsProgress: () => goals.userProgress },
     getInstance: () => ({ screenClassName }),
@@ -82,4 +85,37 @@ test('"Collect" on a story’s page pops it, claims once, and leaves no countdow
   await later.update();
   await vi.advanceTimersByTimeAsync(0);
   expect(later.el.textContent).toContain('0/2');
+});
+
+test('a finished episode is reported until the server has counted it', async () => {
+  enter('showcase', false);
+  const counted = { id: 3, progress: 0, state: 1, claimed: 0 } as const;
+  const report = server.updateDailyGoalsProgress;
+  report.mockRejectedValue(new ServerError(503));
+  goals.load({ goalData: { ...goalData, required_amount: 3 }, userProgress: counted });
+  await expect(goals.updateProgress()).rejects.toThrow();
+  await expect(goals.updateProgress()).rejects.toThrow();
+  report.mockReset();
+  report.mockImplementation(async ({ userProgress }) => ({ ...counted, progress: userProgress }));
+  // The app starts again.
+  const restarted = new DailyGoalsManager();
+  restarted.load({ goalData: { ...goalData, required_amount: 3 }, userProgress: counted });
+  await vi.advanceTimersByTimeAsync(0);
+  expect(restarted.progress).toBe(2);
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(report).toHaveBeenCalledTimes(2);
+});
+
+test('a repeated claim adds no reward that the balance holds already', async () => {
+  enter('showcase', false);
+  credit.mockClear();
+  goals.load({ goalData, userProgress: { id: 1, progress: 1, state: 2, claimed: 0 } });
+  server.claimDailyGoalsReward.mockRejectedValueOnce(new ServerError(0));
+  await goals.claimReward();
+  server.claimDailyGoalsReward.mockResolvedValue({
+    userProgress: { id: 1, progress: 1, state: 2, claimed: 1 },
+  });
+  await goals.claimReward();
+  expect(credit).not.toHaveBeenCalled();
+  expect(syncWithServer).toHaveBeenCalledOnce();
 });
