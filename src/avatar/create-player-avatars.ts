@@ -20,7 +20,7 @@ export function createPlayerAvatars(notify: PlayerAvatarPartners['notify']) {
 }
 
 /** After each login: the own avatar is compared with the server's, the styles of books are read once. */
-export async function initializePlayerAvatars(): Promise<void> {
+export async function initializePlayerAvatars(isSamePlayer: boolean): Promise<void> {
   app.storyAvatarManager.initialize();
-  await app.playerAvatarManager.initialize();
+  await app.playerAvatarManager.initialize(isSamePlayer);
 }

@@ -97,7 +97,7 @@ export class NorvanStorage extends LocalStore {
     this.isPullDue = false;
     this.scheduleUpload();
     await models
-      .restoreAvatar()
+      .restoreAvatar(isSamePlayer)
       .catch(error => log.warn('[norvanStorage] The avatar was not compared.', error));
   }
 

@@ -93,6 +93,6 @@ export interface PlayerDataModels {
   merge(merged: MergedGameData): void;
   /** Reads everything from the store again. */
   rebuild(): void;
-  /** Compares the player's avatar with the server's. */
-  restoreAvatar(): Promise<unknown>;
+  /** Compares the player's avatar with the server's; changes that another player hasn't sent are dropped. */
+  restoreAvatar(isSamePlayer: boolean): Promise<unknown>;
 }

@@ -24,7 +24,7 @@ type Models = Pick<typeof app, 'user' | 'playerLevel' | 'hearts' | 'coins' | 'pu
 /** How pulled and merged data from the server reaches the player's models. */
 export function playerDataModels(
   { user, playerLevel, hearts, coins, purchases, date }: Models,
-  restoreAvatar: () => Promise<unknown>,
+  restoreAvatar: PlayerDataModels['restoreAvatar'],
 ): PlayerDataModels {
   const sync = (balance: Hearts | Coins) =>
     balance.syncWithServer().catch(error => log.warn('[User] The balance is not known.', error));
@@ -60,7 +60,7 @@ export interface PlayerPartners {
   createAvatar(): AvatarModel;
   playerAvatar: {
     /** Compares the player's avatar with the server's. */
-    initialize(): Promise<unknown>;
+    initialize(isSamePlayer: boolean): Promise<unknown>;
     setAvatarName(name: string): unknown;
   };
   /** The book of an episode, as far as the catalogue knows it. */
@@ -117,6 +117,6 @@ export function createPlayer(partners: PlayerPartners) {
   });
   norvanStorage.connect(
     serverGateway,
-    playerDataModels({ ...app, date }, () => playerAvatar.initialize()),
+    playerDataModels({ ...app, date }, isSamePlayer => playerAvatar.initialize(isSamePlayer)),
   );
 }

@@ -55,7 +55,7 @@ export interface AppViewOptions {
   /** Makes the player and progress models and puts them into the registry. */
   createModels(): void;
   loadConfiguration(): Promise<unknown>;
-  initializeAvatars(): Promise<unknown>;
+  initializeAvatars(isSamePlayer: boolean): Promise<unknown>;
   createAvatar(): ScreenOptions<'Avatar'>['targetAvatar'];
   getHideRevenueSplitIds(): Promise<(number | string)[]>;
   allowDeviceToSleep(canSleep: boolean): void;

@@ -115,7 +115,7 @@ export class Login {
     await view.loadConfiguration();
     view.loadFeedPreferences();
     await Promise.all([
-      view.attempt('the avatar', () => view.options.initializeAvatars()),
+      view.attempt('the avatar', () => view.options.initializeAvatars(answer.playerIdMatch ?? false)),
       view.attempt('the story lookup', () => app.Managers.serverGateway.refreshLookupTable()),
     ]);
     window.dispatchEvent(new Event('norvan_connected'));

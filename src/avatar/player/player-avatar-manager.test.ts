@@ -111,6 +111,17 @@ test('a change whose upload failed is sent at the next login', async () => {
   await vi.waitFor(() => expect(onServer.avatar).toEqual(avatar({ type: 'male' })));
 });
 
+test('a change that another player didn’t send stays out of the account that signs in', async () => {
+  const unsent = { ...stored(OWN), unsent: { name: true, avatar: true } };
+  const { manager, server } = device(avatar({ type: 'male' }, 'Rook'), { [KEY]: unsent });
+  await manager.initialize(false);
+  expect([manager.getAvatarName(), manager.getNorvanStyleAvatarProperties()]).toEqual([
+    'Rook',
+    { type: 'male' },
+  ]);
+  expect(server.updateUserAvatarV2).not.toHaveBeenCalled();
+});
+
 test('a change that arrives before an older answer is kept', async () => {
   const { manager, server, onServer } = device(avatar(OWN), { [KEY]: stored(OWN) });
   await manager.initialize();

@@ -67,9 +67,11 @@ export class PlayerAvatarManager {
 
   /**
    * Compares the device with the server after a login. The server's avatar wins, except for changes that never
-   * arrived there. Fails when the server can't be asked: then nothing changes.
+   * arrived there; those of another player are dropped. Fails when the server can't be asked.
    */
-  async initialize(): Promise<void> {
+  async initialize(isSamePlayer = true): Promise<void> {
+    const kept = this.getPlayerAvatarConfig();
+    if (!isSamePlayer && kept?.unsent) this.write({ ...kept, unsent: undefined });
     const onServer = await this.askServer();
     this.isCompared = true;
     // Read after the wait: the reader may have changed the avatar meanwhile.
