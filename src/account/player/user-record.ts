@@ -1,6 +1,7 @@
 import type { PlayerRecord, PublicPlayerRecord } from '../../../contracts/game-server/player-data';
 import { serverEnv } from '../../config/environments';
 import { PROFILE_PIC_COLORS } from '../../config/tables';
+import { isRecord } from '../../core/data/is-record';
 import { getRandomInt } from '../../core/data/random';
 import { sameId } from '../../core/data/same-id';
 import { log } from '../../core/log';
@@ -41,6 +42,17 @@ const defaultUser = {
   tutorials: Object.fromEntries(TUTORIALS.map(name => [name, false])),
 };
 
+type Fields = Record<string, unknown>;
+
+/** Takes over each stored field that this window hasn't changed itself. */
+function takeNewer(own: Fields, known: Fields, stored: Fields) {
+  for (const [field, value] of Object.entries(stored)) {
+    const [mine, before] = [own[field], known[field]];
+    if (isRecord(mine) && isRecord(before) && isRecord(value)) takeNewer(mine, before, value);
+    else if (JSON.stringify(mine) === JSON.stringify(before)) own[field] = value;
+  }
+}
+
 /** The player's record: who plays on this device, how far, and what the tutorials have shown. */
 export abstract class UserRecord {
   userData!: PlayerRecord;
@@ -52,6 +64,8 @@ export abstract class UserRecord {
   readonly apiEnvironment = serverEnv;
   /** From the creation of the record until the first run's prompts have been shown. */
   isFirstAppSession = false;
+  /** The record as this window has last read or stored it. */
+  private known: Fields = {};
   private resetUser = false;
   private timeCounted = 0;
 
@@ -75,8 +89,20 @@ export abstract class UserRecord {
 
   /** The credential stays out of the store: the device knows it. */
   saveUserData() {
+    this.takeOtherChanges();
     const { serverId, ...record } = this.userData;
     this.partners.store.setJSON(KEY, record);
+    this.known = structuredClone(record);
+  }
+
+  /** Another window may have changed the record since: of each field the last change counts. */
+  protected takeOtherChanges() {
+    const stored = this.partners.store.readJSON<PlayerRecord>(KEY);
+    if (!isRecord(stored)) return;
+    const { history } = this.userData;
+    for (const [counter, value] of Object.entries(stored.history ?? {}) as [keyof typeof history, number][])
+      history[counter] = Math.max(history[counter] ?? 0, value);
+    takeNewer(this.userData, this.known, { ...stored, history });
   }
 
   /** True once after a start that found the data of a version too old to keep. */
@@ -187,6 +213,7 @@ export abstract class UserRecord {
     // Progress that earlier versions kept in the record.
     const { progress, ...record } = data as typeof data & { progress?: unknown };
     this.userData = { ...record, serverId: device.nativeUniqueId.toLowerCase() };
+    this.known = structuredClone(data);
     this.resetUser = wasStored && filled.includes('version');
     if (!wasStored) this.isFirstAppSession = true;
     else if (filled.length) log.info(`[LOAD USER] filled: ${filled.join(', ')}`);

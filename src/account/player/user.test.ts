@@ -72,6 +72,25 @@ test('only a new name brings a new colour and picture', async () => {
   expect(partners.drawInitials).toHaveBeenCalledWith('Mina', user.userData.color);
 });
 
+test('what was changed last in another window stays, on the server too', () => {
+  const { partners, user: older } = start({ user: { version: '3', name: 'Mina', color: 'red' } });
+  const newer = new User(partners);
+  newer.setName('Noor');
+  newer.setTutorialComplete('profile', true);
+  newer.incrementDecisionsMade();
+  newer.incrementDecisionsMade();
+  older.incrementDecisionsMade();
+  older.setTutorialComplete('store', true);
+  expect(partners.store.getJSON('user')).toMatchObject({
+    name: 'Noor',
+    tutorials: { profile: true, store: true },
+    history: { decisions: 2 },
+  });
+  newer.setName('Nora');
+  older.pushPlayerUpdate();
+  expect(partners.server.updateUser).toHaveBeenLastCalledWith(expect.objectContaining({ username: 'Nora' }));
+});
+
 test('a name that cannot be checked counts as taken', async () => {
   const { partners, user } = start();
   expect(await user.checkUsername('Anonymous42')).toEqual({ userExists: true });

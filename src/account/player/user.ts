@@ -251,6 +251,7 @@ export class User extends UserPreferences {
   }
 
   private publicData(): PlayerUpdate {
+    this.takeOtherChanges();
     const { name, pronouns, history } = this.userData;
     return {
       username: name,
