@@ -12,8 +12,13 @@ import {
 import type { SavePointStore } from './save-point-repository';
 import type { Thread } from './threads';
 
+interface KeptSavePoint extends SavePoint {
+  /** The reader went back to it: the episode goes on from there. */
+  isChosen?: true;
+}
+
 /** Save points by episode, in the order in which the episodes were first stored. */
-type StoredThread = Map<EpisodeId, SavePoint[]>;
+type StoredThread = Map<EpisodeId, KeptSavePoint[]>;
 
 const memoriesOf = (savePoint: SavePoint) =>
   convertMemoriesToServerResponseFormat(toValueMap(savePoint.memorySnapshot));
@@ -36,14 +41,11 @@ export class InMemorySavePointRepository implements SavePointStore {
     const thread = this.books.get(bookId)?.get(name);
     if (!thread) log.warn(`[SAVE] Nothing is kept of the thread ${name} in ${bookId}.`);
     const [first] = thread?.get(episodeId) ?? [];
-    const savePoint = first
-      ? episodeStart({
-          bookId: first.bookId,
-          episodeId: first.episodeId,
-          episodeRevision: first.episodeRevision,
-          memorySnapshot: memoriesOf(first),
-        })
-      : thread && (await this.continueWith(thread, bookId, episodeId));
+    if (first) {
+      const { isChosen, ...savePoint } = { ...first, memorySnapshot: memoriesOf(first) };
+      return isChosen ? savePoint : episodeStart(savePoint);
+    }
+    const savePoint = thread && (await this.continueWith(thread, bookId, episodeId));
     if (!savePoint) throw new Error('Cannot start an episode without completing previous episode');
     return savePoint;
   }
@@ -72,6 +74,7 @@ export class InMemorySavePointRepository implements SavePointStore {
           step: point.stepIndex,
           memorySnapshot: point.state,
           isEpisodeComplete: point.isFinal,
+          isChosen: true,
         },
       ]);
   }

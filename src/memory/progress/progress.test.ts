@@ -234,6 +234,20 @@ it('goes back to a choice, and tells when the server refuses', async () => {
   expect(where(memory)).toEqual(['choice', 0, 1]);
 });
 
+it('goes back to a choice of a replay for fun', async () => {
+  reader.partners.flags.get.mockResolvedValue('local' as never);
+  const memory = reader.open();
+  const thread = await open(memory, 1, FunMode);
+  await moveTo(memory, 'intro', 1);
+  await add(memory, 1);
+  await moveTo(memory, 'choice', 0, true);
+  await add(memory, 1);
+  const points = await memory.getThreadForEpisode(thread, reader.book.chapters[0]!.id);
+  await memory.resetThreadToSavePoint(thread, { ...points[1]!, bookId: reader.book.id });
+  await open(memory, 1, FunMode);
+  expect(where(memory)).toEqual(['choice', 0, 1]);
+});
+
 it('leaves with a notice rather than begin a second main thread beside one that can’t be read', async () => {
   const memory = reader.open();
   await open(memory, 1);

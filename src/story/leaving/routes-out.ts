@@ -39,10 +39,8 @@ export async function exitsToDiscovery() {
 
 const showDiscovery = () => app.getInstance().showDiscoveryNewScreen();
 
-async function showBookPage(play: EpisodePlay) {
-  const book = await addTimeout(app.storyManager.getStoryById(play.state.bookId), RECORD_PATIENCE).catch(
-    () => null,
-  );
+async function showBookPage(play: EpisodePlay, bookId = play.state.bookId) {
+  const book = await addTimeout(app.storyManager.getStoryById(bookId), RECORD_PATIENCE).catch(() => null);
   if (play.isOver) return;
   if (!book) return app.getInstance().showMainScreen();
   void app.storyCover.show(book);
@@ -50,7 +48,7 @@ async function showBookPage(play: EpisodePlay) {
   await showDiscovery();
 }
 
-/** The next episode of the book, or the reader's place in another book. */
+/** The next episode of the book, or the reader's place in another book: its page when that is an episode's end. */
 export async function openStory(play: EpisodePlay, bookId: BookId, episodeId: EpisodeId) {
   const view = app.getInstance();
   const { state, threadDefinition: thread, threadOptions, openedWith } = play;
@@ -65,9 +63,13 @@ export async function openStory(play: EpisodePlay, bookId: BookId, episodeId: Ep
       log.warn('[Story] No avatar style was set.', error),
     );
   }
-  if (play.isOver) return LoadingScreenManager.getInstance().hideLoadingScreen();
-  const resume = Boolean(current?.currentEpisodeId) && !current?.isCurrentEpisodeComplete;
-  return view.showStoryScreen(current?.currentEpisodeId ?? episodeId, { resume });
+  // What was read to its end starts over only when the reader says so, on the book's page.
+  if (current?.isCurrentEpisodeComplete) await showBookPage(play, bookId);
+  if (play.isOver || current?.isCurrentEpisodeComplete)
+    return LoadingScreenManager.getInstance().hideLoadingScreen();
+  return view.showStoryScreen(current?.currentEpisodeId ?? episodeId, {
+    resume: Boolean(current?.currentEpisodeId),
+  });
 }
 
 export function routeAfterEpisode(play: EpisodePlay, { toBookPage, bookId, episodeId }: Destination) {

@@ -22,6 +22,7 @@ const USUAL = {
   availableEpisodes: [] as string[],
   restricted: undefined as object | undefined,
   isAuthor: false,
+  isCurrentEpisodeComplete: false,
 };
 type Case = Partial<typeof USUAL>;
 
@@ -37,6 +38,7 @@ function open(differences: Case) {
     availableEpisodes,
     restricted,
     isAuthor,
+    isCurrentEpisodeComplete,
   } = { ...USUAL, ...differences };
   const places: string[] = [];
   const state = Object.assign(createScreenState(episodeId, 1, false, inRoom, 0), {
@@ -78,7 +80,7 @@ function open(differences: Case) {
     statsigManager: { get: async () => exitTo },
     choiceMemoryManager: {
       clearLocalSavePointRepository: nothing,
-      getCurrentEpisodeForBook: async () => ({ currentEpisodeId: 'x-3' }),
+      getCurrentEpisodeForBook: async () => ({ currentEpisodeId: 'x-3', isCurrentEpisodeComplete }),
     },
   });
   const metadata = { id: episodeId, book: { chapters: CHAPTERS } } as never;
@@ -92,7 +94,7 @@ function open(differences: Case) {
 }
 
 vi.mock('../../app/loaders/loading-screen-manager', () => ({
-  LoadingScreenManager: { getInstance: () => ({ showLoadingScreen() {} }) },
+  LoadingScreenManager: { getInstance: () => ({ showLoadingScreen() {}, hideLoadingScreen() {} }) },
 }));
 
 const back = (exits: StoryExits) => exits.onBackButtonClick();
@@ -105,6 +107,11 @@ it.each<[string, Case, (exits: StoryExits) => Promise<unknown>]>([
   ['schedule', { backTo: 'event_schedule' }, back],
   ['landing', { backTo: 'profile' }, back],
   ['story x-3', {}, exits => exits.exitStoryIntoNewStory('b-2', 'x-1')],
+  [
+    'cover, discovery',
+    { isCurrentEpisodeComplete: true },
+    exits => exits.exitStoryIntoNewStory('b-2', 'x-1'),
+  ],
   ['cover, discovery', {}, exits => exits.exitStory({ toBookPage: true })],
   ['story e-2', {}, exits => exits.exitStory({ bookId: 'b-1', episodeId: 'e-2' })],
   ['feed b-2', {}, exits => exits.exitStory({ bookId: 'b-2' })],
