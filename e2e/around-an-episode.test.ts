@@ -105,7 +105,13 @@ test('back offers other books; a finished episode is replayed for fun, then for 
   const saves = standIn.requests('/save').length;
   await replay('Just for fun');
   await reader.waitForStory();
-  await reader.readToChoice();
+  await reader.answer('Take the chalk');
+  await reader.answer('Custard buns');
+  await openReplayMenu(phone);
+  await phone.tap(row(phone, 'What do you cook').getByText('Select'));
+  await phone.tap('Go back');
+  await expect.poll(async () => (await reader.look()).text).toContain('What do you cook');
+  await reader.waitForStory();
   await reader.leave();
   expect(standIn.requests('/save')).toHaveLength(saves);
 

@@ -73,6 +73,40 @@ test('nothing is forgotten while the network is gone, saves are slow and the mem
   await reader.readToText('chalk');
 });
 
+test('a story goes on where its reader has got to on another phone', async () => {
+  const phone = await openPhone({ clock: true });
+  const { page, reader, standIn } = phone;
+  const saving = page.waitForRequest('**/save');
+  await reader.open(TITLE);
+  await reader.answer('Take the chalk');
+  await reader.readToChoice();
+  const save = await saving;
+  const next = sampleLibrary().find(({ record }) => record.id === BOOK)!.episodes[1]!.entry.id;
+  const place = {
+    episodeId: next,
+    branchName: 'intro',
+    stepIndex: 2,
+    state: { chalk: true },
+    isFinal: false,
+  };
+  await fetch(save.url(), {
+    method: 'PUT',
+    headers: {
+      'content-type': 'application/json',
+      authorization: (await save.headerValue('authorization'))!,
+    },
+    body: JSON.stringify({ ...place, isSavePoint: false }),
+  });
+  await phone.skip(60_000);
+  await reader.answer('Custard buns');
+  await page.getByText('You have read on elsewhere.').waitFor();
+  await reader.waitForStory();
+  await reader.tapOn();
+  await expect
+    .poll(() => standIn.lastBody('/save'))
+    .toMatchObject({ episodeId: next, state: { chalk: true } });
+});
+
 test('a story that can’t be loaded, or is left while it loads, leads back to the landing screen', async () => {
   const phone = await openPhone();
   const { page, reader, standIn } = phone;

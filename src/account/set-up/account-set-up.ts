@@ -13,7 +13,7 @@ import { viewManager } from '../../core/ui/pages/view-manager';
 import { partsOf, setShown } from '../../core/ui/parts';
 import { platform } from '../../platform/platform';
 import { norvanStorage } from '../../storage/norvan-storage';
-import { ftueEmailRegistered } from '../email/link-account';
+import { ftueEmailRegistered, storeAddress } from '../email/link-account';
 import type { AccountForm, FormPage } from './account-form';
 import { CreatePasswordForm } from './create-password-form';
 import { EmailVerificationForm, EmailVerificationSuccessForm } from './email-verification-form';
@@ -156,6 +156,8 @@ export class AccountSetUp implements PageView<AccountSetUpState>, FormPage {
     norvanStorage.holdUploads();
     try {
       const account = (await userService.getProfileData())?.data ?? reply.data;
+      // The servers know this device as the account's by now: if the app ends here, the next start goes on.
+      if (account?.email) await storeAddress(account.email);
       const { ok, data: users = [] } = await userService.getUserByPlayerServer();
       if (!ok) throw new Error('The players of the account were refused.');
       this.isNewUserCreated = users.length <= 1;
