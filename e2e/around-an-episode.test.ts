@@ -109,7 +109,6 @@ test('back offers other books; a finished episode is replayed for fun, then for 
   await reader.answer('Custard buns');
   await openReplayMenu(phone);
   await phone.tap(row(phone, 'What do you cook').getByText('Select'));
-  await phone.tap('Go back');
   await expect.poll(async () => (await reader.look()).text).toContain('What do you cook');
   await reader.waitForStory();
   await reader.leave();
