@@ -80,6 +80,10 @@ test('a story goes on where its reader has got to on another phone', async () =>
   await reader.open(TITLE);
   await reader.answer('Take the chalk');
   await reader.readToChoice();
+  // The place at the question is the last that this phone sends.
+  await expect
+    .poll(() => standIn.lastBody('/save'))
+    .toMatchObject({ isSavePoint: true, state: { chalk: true } });
   const save = await saving;
   const next = sampleLibrary().find(({ record }) => record.id === BOOK)!.episodes[1]!.entry.id;
   const place = {

@@ -49,6 +49,8 @@ export class DateManager {
   /** Keeps the first time of a key. */
   setTime(key: string, time?: number) {
     if (!time) return;
+    // Another window may have finished an episode.
+    this.build();
     if (!this.times[key]) {
       this.times[key] = time;
       this.save();
@@ -58,6 +60,7 @@ export class DateManager {
 
   setLastSeenTime(key: string, time?: number) {
     if (!time) return;
+    this.build();
     this.lastseen[key] = time;
     this.store.setJSON(LAST_SEEN, this.lastseen);
     this.server.setUserLastSeen(key, seconds()).catch(ignore);

@@ -54,6 +54,8 @@ export class PlayerLevel {
 
   /** Banks points for the episode. */
   addExperience(points: number, episodeId: string) {
+    // Another window may have earned some.
+    this.loadData();
     if (this.isAtCap) return;
     this.data.bankedXp[episodeId] = (this.data.bankedXp[episodeId] ?? 0) + points;
     this.save();
@@ -61,6 +63,7 @@ export class PlayerLevel {
 
   /** Grants what the episode has earned. */
   grantExperience(episodeId: string) {
+    this.loadData();
     const level = this.raise(this.data.bankedXp[episodeId] ?? 0);
     if (level) this.analytics.logBranchEvent('ACHIEVE_LEVEL', undefined, { level });
     this.data.bankedXp[episodeId] = 0;
@@ -69,6 +72,7 @@ export class PlayerLevel {
 
   /** Grants points at once, as a live session does at its end. */
   grantExperienceAmount(points: number) {
+    this.loadData();
     if (this.isAtCap) return;
     this.raise(points);
     this.save();

@@ -34,6 +34,8 @@ export abstract class UserProgress extends UserRecord {
   saveStoryProgress(record: EpisodeProgress) {
     const id = record.episodeId ?? record.storyId;
     if (id === undefined || this.partners.isPlayingLive()) return;
+    // Another window may have read on.
+    this.loadProgress();
     const bookId = this.findBook(id);
     if (bookId === undefined) this.storyProgress[id] = record;
     else this.storyProgress[bookId] = { ...this.bookEntry(bookId), [id]: record };
@@ -80,6 +82,7 @@ export abstract class UserProgress extends UserRecord {
 
   clearStoryProgress(id: string) {
     if (this.partners.isPlayingLive()) return;
+    this.loadProgress();
     const bookId = this.findBook(id);
     const entries = bookId === undefined ? this.storyProgress : this.bookEntry(bookId);
     if (!entries || !Object.hasOwn(entries, id)) return;
@@ -89,6 +92,7 @@ export abstract class UserProgress extends UserRecord {
   }
 
   setStoryCurrentEpisodeId(bookId: string, episodeId: string) {
+    this.loadProgress();
     this.storyCurrentEpisode[bookId] = episodeId;
     this.partners.store.setJSON(CURRENT_EPISODE, this.storyCurrentEpisode);
   }

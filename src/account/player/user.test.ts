@@ -86,6 +86,9 @@ test('what was changed last in another window stays, on the server too', () => {
     tutorials: { profile: true, store: true },
     history: { decisions: 2 },
   });
+  newer.saveStoryProgress({ storyId: 'book-3', episodeId: 'ep-3', currentPath: {} });
+  older.saveStoryProgress({ storyId: 'book-2', episodeId: 'ep-2', currentPath: {} });
+  expect(partners.store.getJSON('storyProgress')).toMatchObject({ 'ep-3': {}, 'ep-2': {} });
   newer.setName('Nora');
   older.pushPlayerUpdate();
   expect(partners.server.updateUser).toHaveBeenLastCalledWith(expect.objectContaining({ username: 'Nora' }));
