@@ -38,8 +38,17 @@ function lookAtStory(tapIsFor?: Shown): Shown {
     const isChanging = document.querySelector('.story [inert][style*="opacity: 1"] > nrv-dialogue');
     if (isChanging || JSON.stringify(look()) !== JSON.stringify(tapIsFor)) tap.stopImmediatePropagation();
   };
-  if (tapIsFor) addEventListener('click', dropLateTap, { capture: true, once: true });
+  if (tapIsFor) {
+    addEventListener('click', dropLateTap, { capture: true, once: true });
+    Object.assign(globalThis, { dropLateTap });
+  }
   return look();
+}
+
+/** Runs in the page. A tap that the app takes for a slip leaves its guard behind, which would drop an answer. */
+function forgetLateTap() {
+  const { dropLateTap } = globalThis as { dropLateTap?: () => void };
+  if (dropLateTap) removeEventListener('click', dropLateTap, { capture: true });
 }
 
 /** Somebody who reads stories on a phone, with real taps. */
@@ -121,6 +130,7 @@ export class Reader {
     const button = this.phone.page.locator('.story :not([inert]) > nrv-choice', { hasText: text });
     const place = await placeOf(button);
     await this.phone.waitOutDoubleTap(place);
+    await this.phone.page.evaluate(forgetLateTap);
     for (let tap = 0; tap < taps; tap++) await this.phone.tap(place);
     if (!(await this.changes(before, PATIENCE))) throw new Error(`Nothing follows the answer "${text}".`);
   }
