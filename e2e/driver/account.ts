@@ -1,3 +1,4 @@
+import { setTimeout as pause } from 'node:timers/promises';
 import type { Phone } from './phone';
 import type { StandIn } from './stand-in';
 
@@ -20,12 +21,19 @@ export async function openSideMenu(phone: Phone) {
 export const accountForm = (phone: Phone) =>
   phone.page.locator('nrv-viewmanagerpage:not([removed]) .account-form');
 
+const submitted = new WeakMap<Phone, number>();
+/** A form's button rests for so long after each answer. */
+const REST = 520;
+
 /** Fills the fields of the account form by their names, and submits it with Enter. */
 export async function submitForm(phone: Phone, title: string, fields: Record<string, string>) {
   const form = accountForm(phone);
   await form.getByRole('heading', { name: title, exact: true }).waitFor();
   for (const [name, value] of Object.entries(fields)) await form.locator(`[name="${name}"]`).fill(value);
+  const rest = REST - (performance.now() - (submitted.get(phone) ?? Number.NEGATIVE_INFINITY));
+  if (rest > 0) await pause(rest);
   await phone.page.keyboard.press('Enter');
+  submitted.set(phone, performance.now());
 }
 
 /** Types into the open text dialog until it takes the answer: it ignores one while it appears. */
