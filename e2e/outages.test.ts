@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { openStandIn } from './journey';
+import { openPhone, openStandIn } from './journey';
 
 test.each([
   ['the configuration is away', ['/getClientConfigData', '/getHashtags', '/getGroupedBookTags']],
@@ -17,4 +17,29 @@ test.each([
   await phone.waitForLanding();
   await phone.loadingScreen.waitFor({ state: 'hidden' });
   await expect.poll(() => paths.filter(path => !failed.some(asked => asked.endsWith(path)))).toEqual([]);
+});
+
+test('a start waits for nothing minor', async () => {
+  const phone = await openPhone({ open: false });
+  const silent = [
+    ...[
+      '/getEventScreens',
+      '/getRewardScreens',
+      '/getDailyGoals',
+      '/getBalanceV2',
+      '/getSubscriptionsForUser',
+    ],
+    ...['/getFavoriteStories', '/getUserHashtags', '/getStoryMap', '/getUserAvatarV2', '/getTestValues'],
+    ...['/getFeedData', '/checkBuildVersion', '/getEvents'],
+  ];
+  await phone.page.route(
+    ({ pathname }) => silent.some(path => pathname.endsWith(path)),
+    () => undefined,
+  );
+  // The app gives no request up, however slow this machine is.
+  await phone.page.addInitScript(() => {
+    AbortSignal.timeout = () => new AbortController().signal;
+  });
+  await phone.goto();
+  await phone.waitForLanding();
 });

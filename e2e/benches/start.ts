@@ -11,7 +11,10 @@ async function start(phone: Phone) {
     await phone.goto();
     // Asked in every frame: a locator would look only twice a second.
     const shown = await phone.page.waitForFunction(
-      () => document.querySelector('.cover__title') && performance.now(),
+      () =>
+        document.querySelector('.cover__title') &&
+        document.getElementById('loading-manager__container')?.matches('.hide, .hide-animation') &&
+        performance.now(),
       undefined,
       { timeout: 60_000 },
     );
@@ -33,11 +36,19 @@ export const bench: Bench = {
     await phone.page.waitForTimeout(2000);
     await phone.kill();
     const again = await start(phone);
+    standIn.answerNext('/getEventScreens', { stall: 60_000, times: Number.POSITIVE_INFINITY });
+    await phone.kill();
+    const besideSilence = await start(phone);
     return [
       { name: 'Start: compressed script up to the first screen (kB)', value: first.scriptKb, limit: 200 },
       { name: 'Start: requests up to the first screen', value: first.requests.length },
       { name: 'Start: time to the first screen, first visit (ms)', value: first.time },
       { name: 'Start: time to the first screen, later visits (ms)', value: again.time, limit: 2000 },
+      {
+        name: 'Start: time while a minor server is silent, in usual later visits',
+        value: besideSilence.time / again.time,
+        limit: 1.3,
+      },
       { name: 'Start: tasks over 50 ms', value: first.longTasks },
     ];
   },

@@ -21,7 +21,7 @@ function setUp(...statuses: number[]) {
   };
   const showRefusal = vi.fn();
   const analytics = { logEvent: vi.fn() };
-  const seen: [number, boolean][] = [];
+  const seen: Parameters<Parameters<FollowService['watch']>[0]>[] = [];
   const follows = new FollowService({
     server,
     list: new List(),

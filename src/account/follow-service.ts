@@ -36,13 +36,16 @@ interface Standing {
   pending: number;
 }
 
+/** Without a creator the whole list is new. */
+type FollowWatcher = (creatorId?: number, isFollowing?: boolean) => void;
+
 /**
  * Follows creators for the whole app. The list changes at once and back again when the server refuses; whoever
  * shows it (a list, a button, the screen behind) watches. Both operations resolve true only when the server
  * made the change: false when it already had it so, or refused (the reader has been told then).
  */
 export class FollowService {
-  private readonly watchers = new Set<(creatorId: number, isFollowing: boolean) => void>();
+  private readonly watchers = new Set<FollowWatcher>();
   private readonly standings = new Map<number, Standing>();
 
   constructor(private readonly partners: FollowPartners) {}
@@ -75,9 +78,14 @@ export class FollowService {
   }
 
   /** Calls the watcher at every change, also at the one back; returns its removal. */
-  watch(watcher: (creatorId: number, isFollowing: boolean) => void): () => void {
+  watch(watcher: FollowWatcher): () => void {
     this.watchers.add(watcher);
     return () => this.watchers.delete(watcher);
+  }
+
+  /** The list has come from the server. */
+  announceList() {
+    for (const watcher of this.watchers) watcher();
   }
 
   /** One request after another for each creator: the last tap wins, also on the server. */

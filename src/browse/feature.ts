@@ -33,6 +33,7 @@ export const browse = feature({
   },
   start() {
     app.follows.watch(ShowcaseStoryItem.showFollow);
+    pageScope.listen(window, 'favorites_loaded', () => ShowcaseStoryItem.showFavorites());
     pageScope.listen(window, 'comment_posted', ({ detail }) => ShowcaseStoryItem.recount(detail.bookId));
   },
   whenQuiet: loadEpisodePage,

@@ -35,7 +35,10 @@ export function createCatalogue(partners: CataloguePartners): Catalogue {
     ...partners,
     requests,
     lookup: serverGateway.storyLookup,
-    chooseEpisodes: episodes => ABTestEpisodes.getEpisodesBasedOnABTest(episodes),
+    async chooseEpisodes(episodes) {
+      await app.Managers.abTestService.whenAnswered();
+      return ABTestEpisodes.getEpisodesBasedOnABTest(episodes);
+    },
     completionTime: episodeId => app.Managers.date.getTime(episodeId),
   });
   const storyManager = new StoryManager({

@@ -26,10 +26,10 @@ export interface EpisodesPartners {
   requests: Pick<CatalogueRequests, 'getEpisodeInfo' | 'getPublishedEpisodes' | 'getStoryInfo' | 'imageHost'>;
   lookup: Pick<StoryLookup, 'episodeStoryMapping' | 'find' | 'refresh' | 'storyIdToEpisodeId'>;
   /** Picks the variants of the player's A/B tests and the control variants. */
-  chooseEpisodes(episodes: EpisodeListEntry[]): {
+  chooseEpisodes(episodes: EpisodeListEntry[]): Promise<{
     finalEpisodesList: EpisodeListEntry[];
     episodesWithControlGroup: EpisodeListEntry[];
-  };
+  }>;
   /** Whether a live room is playing its story: it plays the control variants. */
   isPlayingLive(): boolean;
   /** When the player completed the episode, in milliseconds; 0 for never. */
@@ -108,9 +108,9 @@ export class Episodes {
   }
 
   /** One variant a chapter, in the order of chapters. */
-  choose(published: EpisodeListEntry[]): ChosenEpisodes {
+  async choose(published: EpisodeListEntry[]): Promise<ChosenEpisodes> {
     published.forEach(readCharacter);
-    const { finalEpisodesList, episodesWithControlGroup } = this.partners.chooseEpisodes(published);
+    const { finalEpisodesList, episodesWithControlGroup } = await this.partners.chooseEpisodes(published);
     const episodes = [...finalEpisodesList].sort(sortEpisodesByChapters);
     const controls = new Map(episodesWithControlGroup.map(entry => [entry.chapter, entry]));
     return { episodes, episodesControl: episodes.map(entry => controls.get(entry.chapter) ?? entry) };
@@ -145,7 +145,7 @@ export class Episodes {
       requests.getStoryInfo(story),
       requests.getPublishedEpisodes(story),
     ]);
-    const chosen = this.choose(published);
+    const chosen = await this.choose(published);
     this.register(story, bookOfStoryInfo(info), chosen);
     for (const { id } of chosen.episodes) {
       lookup.episodeStoryMapping.set(id.toLowerCase(), story.toLowerCase());

@@ -27,7 +27,7 @@ export function localCatalogue(origin: string, situation: Situation = {}) {
   const episodes = new Episodes({
     requests,
     lookup: situation.lookup ?? new StoryLookup(async () => []),
-    chooseEpisodes: list => ABTestEpisodes.filterEpisodesBasedOnABTest(situation.tests, list),
+    chooseEpisodes: async list => ABTestEpisodes.filterEpisodesBasedOnABTest(situation.tests, list),
     isPlayingLive: situation.isPlayingLive ?? (() => false),
     completionTime: () => 0,
   });

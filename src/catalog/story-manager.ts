@@ -103,7 +103,7 @@ export class StoryManager extends FeedLists {
   async getEpisodeList(bookId: BookId, ready?: Promise<unknown>): Promise<ChosenEpisodes | null> {
     const { episodes } = this.partners;
     const [published] = await Promise.all([this.getPublishedEpisodes(bookId), ready]);
-    const chosen = episodes.choose(published);
+    const chosen = await episodes.choose(published);
     const book = this._stories.get(bookId.toLowerCase());
     if (!book?.title) return null;
     episodes.register(bookId, bookOfRecord(book), chosen);

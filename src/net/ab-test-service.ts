@@ -1,5 +1,6 @@
 import type { AbTestsApi } from '../../contracts/ab-tests';
 import type { EpisodeAbTest } from '../../contracts/story-content';
+import { waitAtMost } from '../core/timing/waits';
 import type { HttpClient } from './http-client';
 
 declare module '../app/registry' {
@@ -18,11 +19,15 @@ interface Options {
   logEvent: (name: string, parameters: Record<string, unknown>, data: Record<string, unknown>) => void;
 }
 
+/** Until then a book waits for the reader's cohorts; later it opens in its usual version. */
+const PATIENCE = 1500;
+
 /** Which cohort of each running test the player belongs to. */
 export class ABTestService {
   static readonly CONTROL_COHORT = 'control';
   private testValues: EpisodeAbTest[] | null = null;
   private cacheUpdateTime = 0;
+  private loading: Promise<EpisodeAbTest[] | null> | undefined;
 
   constructor(private readonly options: Options) {}
 
@@ -32,17 +37,19 @@ export class ABTestService {
       const lifetime = ((await this.options.cacheTime()) || 0) * 1000;
       if (Date.now() - this.cacheUpdateTime <= lifetime) return this.testValues;
     }
-    const loaded = await this.load();
-    if (loaded) {
-      this.testValues = loaded;
-      this.cacheUpdateTime = Date.now();
-    }
-    this.report();
-    return loaded;
+    this.loading ??= this.load().finally(() => {
+      this.loading = undefined;
+    });
+    return (await waitAtMost(this.loading, PATIENCE)) ?? null;
   }
 
   getTestValuesCached() {
     return this.testValues;
+  }
+
+  /** Resolves when no request is under way, or when its answer takes too long. */
+  async whenAnswered() {
+    if (this.loading) await waitAtMost(this.loading, PATIENCE);
   }
 
   /** A test that has ended is not found. */
@@ -68,10 +75,15 @@ export class ABTestService {
         `${abTestUrl}/user/getTestValues`,
         { headers: authHeaders(), withSession: true },
       );
-      return (ok && tests) || null;
+      if (!ok || !tests) return null;
+      this.testValues = tests;
+      this.cacheUpdateTime = Date.now();
+      return tests;
     } catch (error) {
       console.error('[ABTestGameService.getTestValues error]:', error);
       return null;
+    } finally {
+      this.report();
     }
   }
 

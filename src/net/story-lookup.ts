@@ -1,9 +1,11 @@
 import type { StoryLookupEntry } from '../../contracts/game-server/content';
 import type { BookId, EpisodeId } from '../../contracts/story-content';
+import { waitAtMost } from '../core/timing/waits';
 import { diagnosejqXHR } from './diagnose';
 import { ServerError } from './server-error';
 
 const REFRESH_INTERVAL = 1000;
+const PATIENCE = 1500;
 
 /** Ties the numbers by which older records know episodes to the episodes and their books. */
 export class StoryLookup {
@@ -44,6 +46,11 @@ export class StoryLookup {
       this.lastRefresh = Date.now();
     });
     await this.running;
+  }
+
+  /** Resolves when no reading is under way, or when it takes too long. */
+  async whenRead() {
+    if (this.running) await waitAtMost(this.running, PATIENCE);
   }
 
   private async read() {

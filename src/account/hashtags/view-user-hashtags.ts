@@ -18,8 +18,9 @@ export async function viewUserHashtags() {
 /** Opens the picker for a reader without preferred tags, and tells whether they are such a reader. */
 export async function viewUserHashtagsIfNecessary(): Promise<boolean> {
   const { user } = app;
-  if (!user.didLoadHashtags()) await user.loadUserHastags();
-  if (user.userHashtags?.hashtags?.length) return false;
+  const hasTags = () => Boolean(user.userHashtags?.hashtags?.length);
+  if (!hasTags() && !user.didLoadHashtags()) await user.loadUserHastags();
+  if (hasTags()) return false;
   await viewUserHashtags();
   return true;
 }

@@ -65,9 +65,12 @@ export abstract class UserPreferences extends UserProgress {
     return true;
   }
 
-  async loadFavorites() {
+  async loadFavorites(): Promise<void> {
+    const { favorites } = this;
     try {
       const { stories } = await this.partners.server.getFavoriteStories(this.userData.id);
+      // The reader has changed one meanwhile, which the answer may not know.
+      if (this.favorites !== favorites) return this.loadFavorites();
       this.favorites = stories;
     } catch (error) {
       log.warn('[User] loadFavorites', error);

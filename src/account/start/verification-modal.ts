@@ -3,7 +3,7 @@ import { DEFAULT_VALUE_PROP_UI } from '../../config/flags';
 import { Latest } from '../../core/latest';
 import { log } from '../../core/log';
 import { cancelTimer, replaceTimer } from '../../core/timing/replace-timer';
-import { addTimeout } from '../../core/timing/waits';
+import { waitAtMost } from '../../core/timing/waits';
 import { setContent } from '../../core/ui/content';
 import { ServerError } from '../../net/server-error';
 import { norvanStorage } from '../../storage/norvan-storage';
@@ -49,7 +49,7 @@ export class VerificationModal extends LastingModal {
       this.check.cancel();
       cancelTimer(this, 'check');
     });
-    this.variant = addTimeout(this.partners.getVariant(), VARIANT_PATIENCE).catch(() => undefined);
+    this.variant = waitAtMost(this.partners.getVariant(), VARIANT_PATIENCE);
     void this.checkEmail();
     return answer;
   }

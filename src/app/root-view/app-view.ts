@@ -10,6 +10,7 @@ import { NETWORK_FAILURE } from '../../config/texts';
 import { DELAYED_INIT_TIMER } from '../../config/timers';
 import { cancelTimer, replaceTimer } from '../../core/timing/replace-timer';
 import { Waiters } from '../../core/timing/waiters';
+import { waitAtMost } from '../../core/timing/waits';
 import type { Platform } from '../../platform/platform';
 import { showDeviceId } from '../developer-hooks';
 import { Footer } from '../footer/footer';
@@ -78,6 +79,10 @@ declare module '../registry' {
 const DUMP_CHECK = 100;
 /** Before a failed pull of the player's data is tried again. */
 const PULL_PAUSE = 2000;
+/** For the first screen's content; later the screen itself shows that it is loading. */
+const CONTENT_PATIENCE = 4000;
+/** For the daily goals; later the rewards' badge shows only the events. */
+const BADGE_PATIENCE = 2000;
 const RESUMED_SCREENS = new Set(['home', 'showcase', 'filteredStories', 'discovery']);
 const OWN_LOADING = new Set(['story', 'avatar']);
 
@@ -101,7 +106,6 @@ export class AppView extends Navigation {
   private appLaunched = false;
   /** Opens when the start's address has had its turn. */
   private readonly routed = new Waiters();
-  private feedPreferences: Promise<unknown> | undefined;
   private readonly started = new Waiters();
   private readonly login: Login;
   private readonly lifecycle: Lifecycle;
@@ -189,8 +193,8 @@ export class AppView extends Navigation {
     await this.launch();
   }
 
-  authenticate(resumed: boolean, done?: () => void) {
-    return this.login.authenticate(resumed, done);
+  authenticate(resumed: boolean) {
+    return this.login.authenticate(resumed);
   }
 
   /** A login begins: nothing of the last one counts any more. */
@@ -208,11 +212,11 @@ export class AppView extends Navigation {
     return this.started.when();
   }
 
-  /** The end of start-up: waits for the player's data, then releases the screens and does the rest. */
-  async finishInitialization(resumed: boolean, done?: () => void): Promise<void> {
+  /** The end of start-up: waits for the player's data, then releases the screens. The rest comes behind them. */
+  async finishInitialization(resumed: boolean): Promise<void> {
     const { storage } = this.options;
     const again = (pause = DUMP_CHECK) =>
-      replaceTimer(this, 'dump', pause, () => void this.finishInitialization(resumed, done));
+      replaceTimer(this, 'dump', pause, () => void this.finishInitialization(resumed));
     if (!storage.hasDumpedData()) return void again();
     // The choice between the players of an account ends with a pull of its own.
     if ((!this.playerSynced || !this.playerDataValidated) && app.multiDeviceSelect.isClosed()) {
@@ -223,11 +227,10 @@ export class AppView extends Navigation {
     this.hasStarted = true;
     const isLinked = hasPendingLink();
     this.started.open();
-    await this.loadPlayerLists();
-    await this.resumePlaces(resumed, isLinked);
-    await this.loadOffers(resumed, isLinked);
-    await this.attempt('the friend request', () => app.friends.processAddFriend());
-    done?.();
+    this.loadPlayerLists();
+    this.resumePlaces(resumed, isLinked);
+    this.loadOffers(resumed, isLinked);
+    void this.attempt('the friend request', () => app.friends.processAddFriend());
     void this.attempt('the build check', () => app.Managers.serverGateway.checkBuildVersion());
     app.Managers.messageCenterManager.updateBadgeCounts();
     // Or the address would lead away from where the link has led.
@@ -241,7 +244,7 @@ export class AppView extends Navigation {
     void this.attempt('the community link', () => app.discord.canOpenDiscord());
     void this.checkForSync();
     if (!resumed) void app.Managers.facebook.requestAppTracking().catch(() => undefined);
-    if (!OWN_LOADING.has(this.screenClassName) && !this.isOpeningStory) this.hideLoading();
+    await this.uncover();
   }
 
   resetViewport() {
@@ -262,14 +265,6 @@ export class AppView extends Navigation {
 
   async loadConfiguration() {
     await this.attempt('the configuration', () => this.options.loadConfiguration());
-  }
-
-  /** The feed waits for these, so a login asks for them first; the end of start-up awaits them. */
-  loadFeedPreferences() {
-    this.feedPreferences = Promise.all([
-      this.attempt('the hashtags', () => app.user.loadUserHastags()),
-      this.attempt('the favourites', () => app.user.loadFavorites()),
-    ]);
   }
 
   /** Runs one step of the start; a failure is reported and the start goes on. */
@@ -309,7 +304,7 @@ export class AppView extends Navigation {
       .querySelector('.debug-button-hidden')
       ?.addEventListener('click', () => app.debug?.hiddenButtonTap());
     app.Managers.avatarPool.createAvatars();
-    await this.attempt('the test values', () => app.Managers.abTestService.getTestValues(true));
+    void this.attempt('the test values', () => app.Managers.abTestService.getTestValues(true));
     this.scrollGestureShown = this.options.storage.get('scrollGestureShown') !== null;
     this.routed.open();
     const isMatched = this.router.start();
@@ -343,23 +338,36 @@ export class AppView extends Navigation {
     storage.set('push_notifications_ftue_shown', true);
   }
 
-  private async loadPlayerLists() {
+  /** Takes the loading screen away, unless a story or the avatar does so itself. */
+  private async uncover() {
+    const isFilled = this.firstScreen.when().then(() => this.previousScreen?.whenFilled?.());
+    await waitAtMost(isFilled, CONTENT_PATIENCE);
+    if (!OWN_LOADING.has(this.screenClassName) && !this.isOpeningStory) this.hideLoading();
+  }
+
+  private loadPlayerLists() {
     const { user } = app;
     if (user.hasUpdateWaiting()) user.pushPlayerUpdate();
     void app.Managers.notificationManager.register();
-    await Promise.all([
-      this.feedPreferences,
-      this.attempt('the follows', () => user.loadCreatorSubscriptions()),
-      this.attempt('the daily goals', () => user.loadDailyGoals()),
-      this.attempt('the hearts', () => app.hearts.syncWithServer()),
-      this.attempt('the coins', () => app.coins.syncWithServer()),
-    ]);
+    void this.attempt('the favourites', async () => {
+      await user.loadFavorites();
+      window.dispatchEvent(new Event('favorites_loaded'));
+    });
+    void this.attempt('the follows', async () => {
+      await user.loadCreatorSubscriptions();
+      app.follows.announceList();
+    });
+    void this.attempt('the hearts', () => app.hearts.syncWithServer());
+    void this.attempt('the coins', () => app.coins.syncWithServer());
+    void this.attempt('the rewards check', async () => {
+      await waitAtMost(user.loadDailyGoals(), BADGE_PATIENCE);
+      await this.footer.checkForWiggle();
+    });
   }
 
-  private async resumePlaces(resumed: boolean, isLinked: boolean) {
+  private resumePlaces(resumed: boolean, isLinked: boolean) {
     if (resumed && !isLinked && RESUMED_SCREENS.has(this.screenClassName))
       this.screen(this.screenClassName)?.resume?.();
-    void this.attempt('the rewards check', () => this.footer.checkForWiggle());
     const { videoBroadcaster, notificationManager } = app.Managers;
     if (resumed) {
       videoBroadcaster.resume();
@@ -367,13 +375,12 @@ export class AppView extends Navigation {
     } else {
       void notificationManager.setExternalUserId(app.user.userData.id);
     }
-    if (location.hash === '#message_center/inbox' && !isLinked) await this.showMessageCenterScreen();
+    if (location.hash === '#message_center/inbox' && !isLinked) void this.showMessageCenterScreen();
   }
 
   /** A link that waits leads past the promotions. */
-  private async loadOffers(resumed: boolean, isLinked: boolean) {
+  private loadOffers(resumed: boolean, isLinked: boolean) {
     const { store, serverGateway } = app.Managers;
-    // A catalogue that stalls must not hold the first screen.
     void this.attempt('the store', () => store.build());
     if (resumed) void app.notificationPrompt.refresh();
     const { promotions } = app;
@@ -389,10 +396,8 @@ export class AppView extends Navigation {
     void this.attempt('the reward screens', async () =>
       app.rewardsCarousel.setRewardScreens(await serverGateway.getRewardScreens()),
     );
-    if (!SHOW_EVENTS_PROMO || !promotions.isClosed()) return;
-    await this.attempt('the promotions', async () =>
-      promotions.setEvents(await serverGateway.getEventScreens()),
-    );
+    if (SHOW_EVENTS_PROMO && promotions.isClosed())
+      void this.attempt('the promotions', () => promotions.load());
   }
 
   protected createAvatar() {

@@ -3,7 +3,7 @@ import { REQUEST_PATIENCE } from '../../config/timers';
 import { Latest, type Run } from '../../core/latest';
 import { cancelTimer, replaceTimer } from '../../core/timing/replace-timer';
 import { retryPause } from '../../core/timing/retry-pause';
-import { addTimeout } from '../../core/timing/waits';
+import { waitAtMost } from '../../core/timing/waits';
 import { AlertModalForceClick } from '../../core/ui/dialogs/alert-modal-force-click';
 import { closeAllModals } from '../../core/ui/dialogs/close-all-modals';
 import { app } from '../registry';
@@ -33,7 +33,6 @@ export class Login {
   private failures = 0;
   private hasToldFailure = false;
   private readonly attempts = new Latest();
-  private readonly waiting = new Set<() => void>();
 
   constructor(
     private readonly view: AppView,
@@ -42,15 +41,11 @@ export class Login {
     window.addEventListener('anotherDeviceLogin', () => void this.switchDevices());
   }
 
-  /**
-   * One attempt. Only a success goes on to the end of start-up, and only that of the newest attempt: it then
-   * calls everybody who has asked for a login since the last one.
-   */
-  async authenticate(resumed: boolean, done?: () => void): Promise<void> {
+  /** One attempt. Only a success goes on to the end of start-up, and only that of the newest attempt. */
+  async authenticate(resumed: boolean): Promise<void> {
     const { view } = this;
     const run = this.attempts.start();
     cancelTimer(this, 'retry');
-    if (done) this.waiting.add(done);
     this.lastResumed = resumed;
     view.options.storage.registerForEvent();
     view.beginLogin();
@@ -69,7 +64,7 @@ export class Login {
     this.failures = 0;
     this.hasToldFailure = false;
     await this.accept(answer.data ?? {});
-    if (!run.isStale) await view.finishInitialization(resumed, () => this.tellWaiting());
+    if (!run.isStale) await view.finishInitialization(resumed);
   }
 
   /** The network is back: a login that has failed needn't wait for its pause. */
@@ -112,18 +107,11 @@ export class Login {
     user.adminKey = answer.adminKey ?? null;
     if (answer.createdAt) user.userData.createdAt = answer.createdAt;
     app.friends.lastUpdated = answer.lastUpdated;
+    void view.attempt('the hashtags', () => user.loadUserHastags());
+    void view.attempt('the avatar', () => view.options.initializeAvatars(answer.playerIdMatch ?? false));
+    void view.attempt('the story lookup', () => app.Managers.serverGateway.refreshLookupTable());
     await view.loadConfiguration();
-    view.loadFeedPreferences();
-    await Promise.all([
-      view.attempt('the avatar', () => view.options.initializeAvatars(answer.playerIdMatch ?? false)),
-      view.attempt('the story lookup', () => app.Managers.serverGateway.refreshLookupTable()),
-    ]);
     window.dispatchEvent(new Event('norvan_connected'));
-  }
-
-  private tellWaiting() {
-    for (const done of this.waiting) done();
-    this.waiting.clear();
   }
 
   /** Tries again by itself. The reader hears of an outage once, unless the app has nothing to show without a login. */
@@ -161,7 +149,7 @@ export class Login {
       'Your account was previously updated on another device. Please sync your account or resume play on your other device.',
       { headerLabel: 'Switch Devices?', okLabel: 'Sync Account' },
     );
-    const login = await addTimeout(this.ask(this.lastResumed), REQUEST_PATIENCE).catch(() => undefined);
+    const login = await waitAtMost(this.ask(this.lastResumed), REQUEST_PATIENCE);
     try {
       await this.view.options.storage.fetchUserGameData({ isSamePlayer: login?.data.playerIdMatch ?? false });
       return true;

@@ -1,4 +1,5 @@
 import type { FooterButton } from '../../config/enumerations';
+import { Waiters } from '../../core/timing/waiters';
 import type { Footer } from '../footer/footer';
 import type { Header } from '../header/header';
 import { app } from '../registry';
@@ -31,6 +32,8 @@ export abstract class ScreenSwitcher {
   previousScreenClassName = '';
   /** The screen in front. */
   previousScreen: ShownScreen | undefined;
+  /** Opens with the first screen. */
+  protected readonly firstScreen = new Waiters();
 
   abstract readonly router: HashRouter;
   protected abstract readonly header: Header;
@@ -83,6 +86,7 @@ export abstract class ScreenSwitcher {
     this.previousScreen = next;
     if (next.isScreenComponent) this.openComponent(next, parameters);
     else this.openBoundScreen(next, hasOverflow, parameters);
+    this.firstScreen.open();
     window.dispatchEvent(new Event('norvan_screenchange'));
   }
 

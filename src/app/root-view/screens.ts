@@ -14,6 +14,8 @@ export interface ShownScreen {
   update?(options: object): unknown;
   didOpen?(...parameters: unknown[]): unknown;
   didClose?(): unknown;
+  /** Resolves when the screen shows its content, or a failure in its place; without it at once. */
+  whenFilled?(): Promise<unknown>;
   remove?(): unknown;
   /** Draws a page-bound screen. */
   render?(...parameters: unknown[]): unknown;

@@ -85,11 +85,17 @@ export class ShowcaseStoryItem implements PageView<BookRecord> {
     return items.get(element);
   }
 
-  /** Brings the follow button of every book by this creator up to date. */
-  static showFollow(creatorId: number, isFollowing: boolean) {
+  /** Brings the follow button of every book by this creator, or of all books, up to date. */
+  static showFollow(creatorId?: number, isFollowing = true) {
     for (const item of itemsOnPage()) {
-      if (sameId(item.info.author?.id, creatorId) && !(isFollowing && item.following)) item.resetFollow();
+      const isMeant = creatorId === undefined || sameId(item.info.author?.id, creatorId);
+      if (isMeant && !(isFollowing && item.following)) item.resetFollow();
     }
+  }
+
+  /** The cards can be there before the reader's favourites are known. */
+  static showFavorites() {
+    for (const item of itemsOnPage()) item.showFavorite(item.info);
   }
 
   /** Asks again for the counts of the book that the reader has commented on. */
@@ -258,7 +264,7 @@ export class ShowcaseStoryItem implements PageView<BookRecord> {
       creator_id: creatorId,
       followed_from: screenName() || 'unknown',
     });
-    if (!app.user.creatorSubscriptions || app.follows.isFollowing(creatorId)) return;
+    if (app.follows.isFollowing(creatorId)) return;
     this.following = new Scope();
     this.following.after(FOLLOW_FADE_MS, () => this.view.showFollow('fading'));
     this.following.after(FOLLOW_HIDE_MS, () => this.resetFollow());

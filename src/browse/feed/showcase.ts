@@ -9,6 +9,7 @@ import { sameId } from '../../core/data/same-id';
 import { Latest, type Run } from '../../core/latest';
 import { log } from '../../core/log';
 import { Scope } from '../../core/scope';
+import { Waiters } from '../../core/timing/waiters';
 import { sleep } from '../../core/timing/waits';
 import { _activeModal } from '../../core/ui/dialogs/modal';
 import { emptyState, failureState } from '../../core/ui/load-states';
@@ -55,6 +56,7 @@ export class Showcase extends Screen {
   private visit = new Scope();
   /** Of either feed: a newer load, or the close, ends the one before. */
   private readonly loads = new Latest();
+  private readonly filled = new Waiters();
   private cancelHint = () => {};
   private forYou!: FeedList;
   private following!: FeedList;
@@ -92,6 +94,10 @@ export class Showcase extends Screen {
     this.following.clear();
     this.params = {};
     logFeedEvent('feed_closed', bookInView());
+  }
+
+  whenFilled() {
+    return this.filled.when();
   }
 
   pause() {
@@ -193,16 +199,14 @@ export class Showcase extends Screen {
   }
 
   private async loadFirstPage(run: Run) {
-    const { storyManager, user } = app;
+    const { storyManager } = app;
     const nothing = { books: null, isLed: false };
     while (storyManager.isFetchingBookUuidList() && !run.isStale) await sleep(BUSY_RETRY_MS);
     if (run.isStale) return nothing;
-    const favorites = user.favorites ?? user.loadFavorites();
     if (!(await storyManager.getBookUuidList()) || run.isStale) return nothing;
     const { storyId } = this.params;
     const isLed = storyId ? await leadWith(storyId) : false;
-    const [books] = await Promise.all([storyManager.getShowcaseStoriesList(0, isLed), favorites]);
-    return { books, isLed };
+    return { books: await storyManager.getShowcaseStoriesList(0, isLed), isLed };
   }
 
   private async loadFollowingFeed() {
@@ -261,6 +265,7 @@ export class Showcase extends Screen {
   private showLoading(tab: 'for-you' | 'following') {
     this.forYou.clear();
     this.following.clear();
+    this.filled.close();
     for (const notice of this.el.querySelectorAll<HTMLElement>('.showcase-notice')) {
       notice.hidden = !notice.matches('.showcase-loading');
     }
@@ -278,6 +283,7 @@ export class Showcase extends Screen {
     const tabs = this.part('.showcase-tabs');
     tabs.hidden = false;
     tabs.classList.remove('noTouch');
+    this.filled.open();
   }
 
   private part(selector: string) {

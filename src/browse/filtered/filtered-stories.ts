@@ -81,11 +81,10 @@ export class FilteredStories extends Screen {
   }
 
   private async show(visit: Scope) {
-    const { user, storyManager, header, follows } = app;
+    const { storyManager, header, follows } = app;
     const [list, counts] = await Promise.all([
       loadFilteredList(this.params),
       storyManager.getShowcaseCounts(),
-      user.didLoadSubscriptions() || user.loadCreatorSubscriptions(),
     ]);
     if (visit.isEnded) return;
     if (!list.template && !list.entries.length) {

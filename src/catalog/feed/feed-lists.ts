@@ -6,9 +6,14 @@ import { FOLLOWING_STORIES_TO_FETCH, RECOMMENDER_STORIES_TO_FETCH } from '../../
 import { CACHED_STAT_COUNT_REFRESH_TIME } from '../../config/timers';
 import { isUUID } from '../../core/data/is-uuid';
 import { log } from '../../core/log';
+import { waitAtMost } from '../../core/timing/waits';
 import { setStoryTimeLabel } from '../books/story-labels';
 import { CatalogueQueries } from '../requests/catalogue-queries';
 import { fetchFeedList } from './fetch-feed-list';
+
+/** After the books are there. */
+const STATISTICS_PATIENCE = 500;
+const COUNTS_PATIENCE = 2000;
 
 type FavoriteCounts = ContentApi['/getFavoriteCounts']['answer'];
 
@@ -73,7 +78,7 @@ export abstract class FeedLists extends CatalogueQueries {
     const books = isReturn ? served : await this.collectPage(list, start);
     if (list === this._bookUuidList) this._newBookUuidList = false;
     const ids = books.map(({ id }) => id);
-    mergeStatistics(books, await (ids.every(id => expected.includes(id)) ? statistics : askStatistics(ids)));
+    await mergeStatistics(books, ids.every(id => expected.includes(id)) ? statistics : askStatistics(ids));
     return books;
   }
 
@@ -99,33 +104,38 @@ export abstract class FeedLists extends CatalogueQueries {
     const page = await app.Managers.serverGateway.getFollowingFeed(offset, FOLLOWING_STORIES_TO_FETCH);
     this._followingCount = page.total ?? 0;
     const ids = (page.data ?? []).map(({ book_uuid }) => book_uuid);
-    const [statistics, ...found] = await Promise.all([
-      askStatistics(ids),
-      ...ids.map(id => this.findStory(id)),
-    ]);
+    const statistics = askStatistics(ids);
+    const found = await Promise.all(ids.map(id => this.findStory(id)));
     const books: BookRecord[] = [];
     for (const book of found)
       if (book && (await this.shouldShowStoryBasedOnTags(book.tags))) books.push(book);
-    mergeStatistics(books, statistics);
+    await mergeStatistics(books, statistics);
     books.forEach(setStoryTimeLabel);
     return books;
   }
 
-  /** Comments and likes of all books; empty when they can't be had. */
+  /** Comments and likes of all books: the last that are known, when the server takes too long. */
   async getShowcaseCounts(): Promise<BookCounts[]> {
     if (!this._statCounts || this.areCountsOld) {
-      this._statCounts = (await app.Managers.serverGateway.getShowcaseCounts()) ?? [];
-      this._lastStatCountFetch = Date.now();
+      const asked = app.Managers.serverGateway.getShowcaseCounts().then(counts => {
+        if (!counts) return;
+        this._statCounts = counts;
+        this._lastStatCountFetch = Date.now();
+      });
+      await waitAtMost(asked, COUNTS_PATIENCE);
     }
-    return this._statCounts;
+    return this._statCounts ?? [];
   }
 
   /** What is cached keeps the form in which it was last asked for. */
   async getFavoriteCounts(asObject = false): Promise<FavoriteCounts> {
     if (!this._favoriteCounts || this.areCountsOld) {
-      this._favoriteCounts = (await app.Managers.serverGateway.getFavoriteCounts(asObject)) ?? [];
+      const asked = app.Managers.serverGateway.getFavoriteCounts(asObject).then(counts => {
+        if (counts) this._favoriteCounts = counts;
+      });
+      await waitAtMost(asked, COUNTS_PATIENCE);
     }
-    return this._favoriteCounts;
+    return this._favoriteCounts ?? [];
   }
 
   private get areCountsOld() {
@@ -158,16 +168,18 @@ export abstract class FeedLists extends CatalogueQueries {
   }
 }
 
-/** Null when they can't be had: the books then show without counts. */
-async function askStatistics(ids: BookId[]): Promise<BookFeedData[] | null> {
+/** Nothing when they can't be had. */
+async function askStatistics(ids: BookId[]): Promise<BookFeedData[] | undefined> {
   if (!ids.length) return [];
   return app.Managers.serverGateway.getFeedData(ids).catch(error => {
     log.warn('[FEED] The statistics are not known.', error);
-    return null;
+    return undefined;
   });
 }
 
-function mergeStatistics(books: BookRecord[], statistics: BookFeedData[] | null) {
+/** Books whose statistics aren't there in time show without them, and each card asks for its own. */
+async function mergeStatistics(books: BookRecord[], asked: ReturnType<typeof askStatistics>) {
+  const statistics = await waitAtMost(asked, STATISTICS_PATIENCE);
   if (!statistics) return;
   for (const book of books) {
     const entry = statistics.find(({ storyUuid }) => storyUuid === book.id);

@@ -2,6 +2,7 @@ import type { RecommenderFeedEntry } from '../../../contracts/recommender';
 import { app } from '../../app/registry';
 import { StatsigVariables } from '../../config/statsig-variables';
 import { log } from '../../core/log';
+import { waitAtMost } from '../../core/timing/waits';
 import type { CatalogueQueries } from '../requests/catalogue-queries';
 
 type ContentFilter = Pick<CatalogueQueries, 'isNsfwContentHidden' | 'isStoryNsfw'>;
@@ -12,10 +13,13 @@ const FLAGS = [
   StatsigVariables.RecommenderPromoListEnabled,
 ];
 
+/** For the reader's preferences; until they are known, the feed follows the last ones, without steamy books. */
+const PATIENCE = 1000;
+
 /** The reader's own order of books, else the master list, else null. */
 export async function fetchFeedList(filter: ContentFilter): Promise<RecommenderFeedEntry[] | null> {
-  if (!app.user.didLoadHashtags()) await app.user.loadUserHastags();
-  const filterNsfw = await filter.isNsfwContentHidden();
+  if (!app.user.didLoadHashtags()) await waitAtMost(app.user.loadUserHastags(), PATIENCE);
+  const filterNsfw = (await waitAtMost(filter.isNsfwContentHidden(), PATIENCE)) ?? true;
   const preferredHashtags = app.user.userHashtags?.hashtags;
   const own = await askRecommender(preferredHashtags, filterNsfw);
   const list = own ?? (await askMasterList(tags => !filterNsfw || !filter.isStoryNsfw(tags)));

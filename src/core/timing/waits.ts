@@ -61,6 +61,10 @@ export function waitUntil(check: () => boolean, ms: number, stop: () => boolean)
   });
 }
 
+/** Waits for what the caller can do without: nothing when it fails or takes longer. What it waits for goes on. */
+export const waitAtMost = <Value>(promise: Promise<Value>, ms: number): Promise<Value | undefined> =>
+  addTimeout(promise, ms).catch(() => undefined);
+
 /** Settles as the promise does, or fails with "Timeout". What it waits for goes on. */
 export function addTimeout<Value>(promise: Promise<Value>, ms: number): Promise<Value> {
   return new Promise((resolve, reject) => {

@@ -7,7 +7,7 @@ import type {
 import { app } from '../../app/registry';
 import { CLIENT_CONFIG } from '../../config/client-config';
 import { CACHED_CONFIG_TIME } from '../../config/timers';
-import { addTimeout } from '../../core/timing/waits';
+import { waitAtMost } from '../../core/timing/waits';
 import type { LocalStore } from '../../storage/local-store';
 import { fillHashtagTables } from './hashtag-tables';
 
@@ -118,7 +118,7 @@ export class ClientConfig {
     const running = this.fetch().finally(() => {
       this.loading = undefined;
     });
-    return addTimeout(running, PATIENCE).catch(() => undefined);
+    return waitAtMost(running, PATIENCE);
   }
 
   private async fetch() {

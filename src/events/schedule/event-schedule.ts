@@ -146,14 +146,13 @@ export class EventSchedule extends Screen {
     if (this.opening.isEnded) return;
     if (this.tabs.isLive) this.tabs.showScheduled();
     const run = this.builds.start();
-    const { user, Managers } = app;
+    const { serverGateway } = app.Managers;
     this.activeFilter = filter;
     this.filters.mark(filter);
     try {
       const [{ events, blockedTimes, isAdmin }, attending] = await Promise.all([
-        Managers.serverGateway.getEventSchedule(),
+        serverGateway.getEventSchedule(),
         fetchAttending(),
-        user.didLoadSubscriptions() || user.loadCreatorSubscriptions(),
       ]);
       if (run.isStale) return;
       CreateScheduledEvent.sharedInstance.setBlockedTimes(blockedTimes);

@@ -80,10 +80,14 @@ export const friendOperations = {
 
   /** The ids of the books that a player has read, the latest first. */
   async getUserStoriesReadV2(otherPlayerId: string): Promise<string[]> {
-    const times = await server().post('/getUserReadDataV2', { otherPlayerId });
+    const { storyLookup } = server();
+    const [times] = await Promise.all([
+      server().post('/getUserReadDataV2', { otherPlayerId }),
+      storyLookup.whenRead(),
+    ]);
     const books = Object.entries(times)
       .sort(([, one], [, other]) => other - one)
-      .flatMap(([episodeId]) => server().storyLookup.episodeStoryMapping.get(episodeId.toLowerCase()) ?? []);
+      .flatMap(([episodeId]) => storyLookup.episodeStoryMapping.get(episodeId.toLowerCase()) ?? []);
     return [...new Set(books)];
   },
 };

@@ -206,10 +206,9 @@ export abstract class PeopleListView implements PageView<PeopleListState>, Infin
       settings.shouldFormatData = false;
     }
     try {
-      const [take] = await Promise.all([
-        this.request(settings?.isCustomList ? ((data.list ?? []) as ListEntry[]) : undefined),
-        app.user.didLoadSubscriptions() || app.user.loadCreatorSubscriptions(),
-      ]);
+      const take = await this.request(
+        settings?.isCustomList ? ((data.list ?? []) as ListEntry[]) : undefined,
+      );
       if (run.isStale) return;
       this.entries = take();
       this.showTabs();

@@ -1,7 +1,7 @@
 import { app } from '../../app/registry';
 import { SHOW_EVENTS_PROMO } from '../../config/flags';
 import { StatsigVariables } from '../../config/statsig-variables';
-import { waitUntil } from '../../core/timing/waits';
+import { waitAtMost, waitUntil } from '../../core/timing/waits';
 import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import { norvanStorage } from '../../storage/norvan-storage';
 import { PromotionList } from './promotion-list';
@@ -9,6 +9,8 @@ import type { PromotionsHost } from './promotions';
 
 const START_CHECK_MS = 100;
 const RETRY_MS = 1000;
+/** For the start's list; one that comes later waits for the next visit. */
+const LIST_PATIENCE = 3000;
 
 let isFtueEventPromoModalFirstEpDelayed: boolean | undefined;
 
@@ -29,10 +31,12 @@ export async function offerPromotions(canShowError: boolean, dailyCheck: boolean
   isFtueEventPromoModalFirstEpDelayed ??= Boolean(
     await Managers.statsigManager.get(StatsigVariables.FtueEventPromoModalFirstEpDelayed),
   );
-  // The screen can be ready before the start has loaded the list.
+  // The screen can be ready before the start has asked for the list.
   await waitUntil(() => app.getInstance().initialized, START_CHECK_MS, isUnwanted);
+  if (promotions.loading) await waitAtMost(promotions.loading, LIST_PATIENCE);
+  if (isUnwanted()) return;
   if (host.loadsList && !promotions.events) {
-    promotions.setEvents(await Managers.serverGateway.getEventScreens());
+    await promotions.load();
     host.scope?.after(RETRY_MS, () => void promotions.openEventPromosModal(canShowError, dailyCheck, host));
     return;
   }

@@ -1,4 +1,5 @@
 import type { EventScreen } from '../../../contracts/game-server/content';
+import { app } from '../../app/registry';
 import { log } from '../../core/log';
 import type { Scope } from '../../core/scope';
 import type { EventPromosModal } from './event-promos-modal';
@@ -23,6 +24,13 @@ export class Promotions {
   events: EventScreen[] | undefined;
   list: PromotionList | undefined;
   modal: EventPromosModal | undefined;
+  /** The start's request. */
+  loading: Promise<void> | undefined;
+
+  load() {
+    this.loading = app.Managers.serverGateway.getEventScreens().then(events => this.setEvents(events));
+    return this.loading;
+  }
 
   setEvents(events: EventScreen[]) {
     this.events = events;

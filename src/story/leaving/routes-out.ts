@@ -8,7 +8,7 @@ import { StatsigVariables } from '../../config/statsig-variables';
 import { isUUID } from '../../core/data/is-uuid';
 import { sameId } from '../../core/data/same-id';
 import { log } from '../../core/log';
-import { addTimeout, sleep } from '../../core/timing/waits';
+import { sleep, waitAtMost } from '../../core/timing/waits';
 import type { EpisodePlay } from '../episode-play';
 
 /** Where the end of an episode leads. With nothing in it: to the feed, at the book that was read. */
@@ -40,7 +40,7 @@ export async function exitsToDiscovery() {
 const showDiscovery = () => app.getInstance().showDiscoveryNewScreen();
 
 async function showBookPage(play: EpisodePlay, bookId = play.state.bookId) {
-  const book = await addTimeout(app.storyManager.getStoryById(bookId), RECORD_PATIENCE).catch(() => null);
+  const book = await waitAtMost(app.storyManager.getStoryById(bookId), RECORD_PATIENCE);
   if (play.isOver) return;
   if (!book) return app.getInstance().showMainScreen();
   void app.storyCover.show(book);

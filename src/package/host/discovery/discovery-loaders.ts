@@ -5,12 +5,15 @@ import { SHOW_EVENTS_PROMO } from '../../../config/flags';
 import { runtime } from '../../../config/runtime';
 import { log } from '../../../core/log';
 import type { Scope } from '../../../core/scope';
+import { waitAtMost } from '../../../core/timing/waits';
 import type { CategoryShelf, DiscoveryHostCallbacks, WordResults } from '../../discovery/discovery-types';
 import type { StoryBoxData } from '../../search/search-types';
 import { DelayedSearch } from './delayed-search';
 import type { StoryBoxes } from './story-boxes';
 
 const TITLE_RESULTS = 500;
+/** The shelves wait no longer for what is shown beside them. */
+const DETAILS_PATIENCE = 2000;
 
 async function recentlyPlayed(): Promise<BookId[]> {
   try {
@@ -103,14 +106,15 @@ export function discoveryLoaders(boxes: StoryBoxes, visit: Scope, skipModalCheck
       const view = app.getInstance();
       // An address may name this screen before the player has signed in.
       if (!view.hasStarted) await view.whenFinishInitialization();
-      const [recent, shelves] = await Promise.all([
-        recentlyPlayed(),
+      const [shelves, recent = []] = await Promise.all([
         loadShelves(),
+        waitAtMost(recentlyPlayed(), DETAILS_PATIENCE),
         boxes.loadCounts(),
         // The page reads this choice from the local store, where a new phone doesn't have it yet.
-        app.user.showUserNsfwContent(),
+        waitAtMost(app.user.showUserNsfwContent(), DETAILS_PATIENCE),
       ]);
-      if (!skipModalCheck && !visit.isEnded) await welcome(visit);
+      if (!skipModalCheck && !visit.isEnded)
+        welcome(visit).catch(error => log.warn('[DISCOVERY] The welcome broke off.', error));
       return [recent, shelves];
     },
     loadEpisode: (bookId, episodeId) => boxes.loadEpisode(bookId, episodeId),

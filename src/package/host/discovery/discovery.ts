@@ -11,6 +11,7 @@ import { MULTIPLAYER_LIVES_LIST_POLL_INTERVALS } from '../../../config/timers';
 import { isUUID } from '../../../core/data/is-uuid';
 import { log } from '../../../core/log';
 import { Scope } from '../../../core/scope';
+import { Waiters } from '../../../core/timing/waiters';
 import { disableButtonToPreventDoubleClick } from '../../../core/touch/taps';
 import { showNotice } from '../../../core/ui/dialogs/notification-modal';
 import { StyleUpdater } from '../../../core/ui/keyboard-style-updater';
@@ -59,6 +60,7 @@ export class Discovery extends Screen {
   private readonly unclickableShelves =
     app.clientConfig.getValue(CLIENT_CONFIG.DiscoverConfig, 'unclickableShelves') ?? [];
   private visit = new Scope();
+  private readonly filled = new Waiters();
   private isOpeningStory = false;
 
   override get className() {
@@ -68,10 +70,13 @@ export class Discovery extends Screen {
   override didOpen(options?: ShowcaseOptions) {
     this.visit.end();
     this.visit = new Scope();
+    this.filled.close();
+    const loaders = discoveryLoaders(this.boxes, this.visit, options?.skipModalCheck ?? false);
     this.visit.add(
       renderDiscoveryPageScreen({
         container: this.el,
-        ...discoveryLoaders(this.boxes, this.visit, options?.skipModalCheck ?? false),
+        ...loaders,
+        loadStories: () => loaders.loadStories().finally(() => this.filled.open()),
         onClickStory: (...tap) => this.onClickStory(...tap),
         // The page opens the search for the tag itself.
         onClickHashTag: () => accepts('hashtag'),
@@ -104,6 +109,10 @@ export class Discovery extends Screen {
     this.visit.end();
     StyleUpdater._setKeyboardHeight(0);
     StyleUpdater.enableKeyboardHeight(false);
+  }
+
+  whenFilled() {
+    return this.filled.when();
   }
 
   private async onClickStory(bookId: BookId, shelf: string, episodeId?: EpisodeId) {
