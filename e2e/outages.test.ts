@@ -42,4 +42,8 @@ test('a start waits for nothing minor', async () => {
   });
   await phone.goto();
   await phone.waitForLanding();
+  // Nor does the sign that a tap has counted wait for the place's code.
+  await phone.page.route('**/code/**', () => undefined);
+  await phone.tap(phone.page.locator('#rewards'));
+  await phone.page.locator('#rewards.is-active').waitFor();
 });

@@ -4,6 +4,7 @@ import { join } from 'node:path';
 import { expect, onTestFinished, test } from 'vitest';
 import { FIRST_EPISODE, LivePlayer } from '../services/live/testing/live-player';
 import { sampleLibrary } from '../services/sample-library';
+import { FAKE_MEDIA } from './driver/browser';
 import type { Phone } from './driver/phone';
 import {
   followRoomLink,
@@ -187,6 +188,20 @@ test('a refused camera opens no room', async () => {
   const told = see(phone, 'Please enable the microphone and camera to use this feature');
   await goLive(phone, BOOK);
   await told;
+  expect(phone.services.rooms.all).toEqual([]);
+});
+
+test('nobody is taken to a lobby after they have left its page', async () => {
+  const phone = await openPhone({ flags: FAKE_MEDIA });
+  const { page, standIn } = phone;
+  await standIn.waitForRequest('/checkBuildVersion');
+  standIn.answerNext('/checkBuildVersion', { stall: 2000 });
+  await Promise.all([page.waitForRequest('**/checkBuildVersion'), goLive(phone, BOOK)]);
+  await page.locator('.episode-page[aria-busy]').waitFor();
+  await phone.fire('backbutton');
+  await standIn.waitForRequest('/checkBuildVersion', 2);
+  await page.locator('#screen-container:not([aria-busy])').waitFor();
+  expect(await page.locator('.lobby').count()).toBe(0);
   expect(phone.services.rooms.all).toEqual([]);
 });
 

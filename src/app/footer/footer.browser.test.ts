@@ -28,6 +28,14 @@ test('the bar is locked at first; then the place that is shown takes no taps', (
   expect(active()).toEqual([]);
 });
 
+test('a place is marked while it is on its way, and the old one again when it fails', () => {
+  footer.unlockButtons(true);
+  footer.expect('rewards');
+  expect([active(), button('rewards').disabled, button('home').disabled]).toEqual([['rewards'], true, false]);
+  footer.keepPlace();
+  expect(active()).toEqual(['home']);
+});
+
 test('a double tap asks once', () => {
   const asked = vi.fn();
   footer.addEventListener('footer-button-clicked', event => asked((event as CustomEvent).detail));

@@ -24,6 +24,8 @@ const isRunning = ({ active, startTime, endTime }: EngineEvent, now = Date.now()
 export class Footer extends EventTarget {
   private readonly container = document.getElementById('footer-container') as HTMLElement;
   private canClick = true;
+  /** The place in front. */
+  private place: string = FooterButton.Home;
   private readonly seenEvents = new SeenIds('eventIdsSeen');
   private readonly seenGoals = new SeenIds('dailyGoalsSeen');
 
@@ -37,6 +39,23 @@ export class Footer extends EventTarget {
 
   /** A name without a button leaves no button active. */
   activateButton(name: string) {
+    this.place = name;
+    this.mark(name);
+  }
+
+  /** Marks a place that is on its way. The one in front can be tapped meanwhile, and the new one rests. */
+  expect(name: string) {
+    this.mark(name);
+    if (!this.isLocked) this.unlockButtons(true);
+  }
+
+  /** The expected place didn't come. */
+  keepPlace() {
+    this.mark(this.place);
+    if (!this.isLocked) this.unlockButtons(true, true);
+  }
+
+  private mark(name: string) {
     this.deactivateButtons();
     const button = this.button(name);
     button?.classList.add('is-active');
@@ -100,6 +119,10 @@ export class Footer extends EventTarget {
 
   private get buttons() {
     return this.container.querySelectorAll<HTMLButtonElement>('.footer__button');
+  }
+
+  private get isLocked() {
+    return !(this.container.querySelector('.footer-overlay') as HTMLElement).hidden;
   }
 
   private get activeButton() {

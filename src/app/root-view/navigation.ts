@@ -4,10 +4,11 @@ import { MAIN_SCREEN } from '../../config/flags';
 import { NETWORK_FAILURE } from '../../config/texts';
 import { REQUEST_PATIENCE } from '../../config/timers';
 import { Latest, type Run } from '../../core/latest';
-import { addTimeout } from '../../core/timing/waits';
+import { addTimeout, waitAtMost } from '../../core/timing/waits';
 import { closeAllModals } from '../../core/ui/dialogs/close-all-modals';
 import { _activeModal } from '../../core/ui/dialogs/modal';
 import { showNotice } from '../../core/ui/dialogs/notification-modal';
+import { viewManager } from '../../core/ui/pages/view-manager';
 import { LoadingScreenManager } from '../loaders/loading-screen-manager';
 import { redirect } from '../opening-link';
 import { app } from '../registry';
@@ -30,6 +31,9 @@ interface Show<Name extends ScreenClass> extends GetScreenRules {
   /** For the screen's `didOpen` or `render`. */
   parameters?: ScreenParameters<Name>;
 }
+
+/** A lobby whose host isn't known by then opens without the word on how they earn. */
+const HOST_PATIENCE = 1500;
 
 /** Either landing screen may get them, so both take the feed's. */
 type LandingParameters = ScreenParameters<'Showcase'>;
@@ -166,14 +170,18 @@ export abstract class Navigation extends ScreenSwitcher {
       closeAllModals();
   }
 
-  async showLobbyScreen(params: LobbyParameters) {
-    if (!(await passesBuildCheck())) {
-      app.isJoiningMultiplayer = false;
-      return false;
-    }
-    await this.promoteHeartsForCheers(params).catch(() => undefined);
+  /** The pages stay until the lobby opens. Whoever goes elsewhere meanwhile isn't taken to it. */
+  async showLobbyScreen(params: LobbyParameters, isWanted = () => true) {
+    this.expectScreen();
+    const mayOpen = await passesBuildCheck();
+    if (mayOpen) await this.promoteHeartsForCheers(params).catch(() => undefined);
     const { backToScreenType = null } = params;
-    await this.show('Lobby', { options: { backToScreenType }, parameters: [params] });
+    if (mayOpen && isWanted()) {
+      viewManager._popAll();
+      await this.show('Lobby', { options: { backToScreenType }, parameters: [params] });
+    } else {
+      this.keepScreen();
+    }
     app.isJoiningMultiplayer = false;
   }
 
@@ -182,7 +190,8 @@ export abstract class Navigation extends ScreenSwitcher {
     const { clientConfig, Managers } = app;
     if (!clientConfig.getValue(CLIENT_CONFIG.HeartsForCheers, 'active')) return;
     const isForced = clientConfig.getValue(CLIENT_CONFIG.HeartsForCheers, 'forcePromo');
-    const host = isForced ? undefined : await Managers.serverMultiplayer.getHostData(storyId, multiplayerId);
+    const asked = isForced ? undefined : Managers.serverMultiplayer.getHostData(storyId, multiplayerId);
+    const host = asked && (await waitAtMost(asked, HOST_PATIENCE));
     if (isForced || (host?.hostExists && host.isCreator)) await app.openHeartsForCheers();
   }
 
@@ -243,6 +252,8 @@ export abstract class Navigation extends ScreenSwitcher {
     if (!episodeId) return this.stay('Story');
     const run = this.showing.start();
     this.openingStory = run;
+    // The story brings a loading screen of its own.
+    this.keepScreen();
     const hasOpened = await this.openStory(run, episodeId, options);
     if (this.openingStory !== run) return hasOpened;
     this.openingStory = undefined;
@@ -322,12 +333,16 @@ export abstract class Navigation extends ScreenSwitcher {
     { options = {} as ScreenOptions<Name>, footer, parameters, ...rules }: Show<Name> = {},
   ) {
     const run = this.showing.start();
+    this.expectScreen(footer);
     try {
       // The screen in front stays in use while the code of a new one is on its way.
       if (!this.screen(registryName(name))) await this.create(name, options);
     } catch (error) {
       reportError(`[NAVIGATION] The screen "${name}" could not be made`, error);
-      if (!run.isStale) showNotice(NETWORK_FAILURE);
+      if (!run.isStale) {
+        this.keepScreen();
+        showNotice(NETWORK_FAILURE);
+      }
       return this.stay(name);
     }
     if (run.isStale) return false;

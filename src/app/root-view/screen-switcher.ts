@@ -83,6 +83,7 @@ export abstract class ScreenSwitcher {
   gotoScreen(next: ShownScreen, hasOverflow = true, ...parameters: unknown[]) {
     if (!NO_BADGE_REFRESH.has(this.screenClassName)) app.Managers.messageCenterManager.updateBadgeCounts();
     this.closeScreenInFront();
+    this.screenContainer.ariaBusy = null;
     this.previousScreen = next;
     if (next.isScreenComponent) this.openComponent(next, parameters);
     else this.openBoundScreen(next, hasOverflow, parameters);
@@ -143,6 +144,17 @@ export abstract class ScreenSwitcher {
     next.el.classList.remove('removed');
     next.el.classList.add(hasOverflow ? 'is-active-no-overflow' : 'is-active');
     next.render?.(...parameters);
+  }
+
+  /** The screen in front shows that another one is on its way. */
+  protected expectScreen(footer?: FooterButton | 'message-center') {
+    this.screenContainer.ariaBusy = 'true';
+    if (footer) this.footer.expect(footer);
+  }
+
+  protected keepScreen() {
+    this.screenContainer.ariaBusy = null;
+    this.footer.keepPlace();
   }
 
   protected markFooter(name: FooterButton | 'message-center') {

@@ -11,6 +11,7 @@ import { closeAllModals } from '../../core/ui/dialogs/close-all-modals';
 import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import { viewManager } from '../../core/ui/pages/view-manager';
 import { AlertModalSliding } from '../../core/ui/sheets/alert-modal-sliding';
+import { whileLocked } from '../../core/ui/while-locked';
 import type { ReplayPoint } from '../../memory/progress/save-point';
 import { AvailableThreads, type Thread, type ThreadDefinition } from '../../memory/progress/threads';
 import { resetThread } from '../../memory/replay/reset-thread';
@@ -47,7 +48,7 @@ const PLAIN_WARNINGS = {
   streamDataWarningModal: { title: 'Stream this episode?', description: 'Your own story stays as it is.' },
 } satisfies Record<string, WarningSheet>;
 
-function warn(name: keyof typeof PLAIN_WARNINGS, onOkButtonClick: () => void) {
+function warn(name: keyof typeof PLAIN_WARNINGS, onOkButtonClick: () => unknown) {
   const content = app.clientConfig.getValue(CLIENT_CONFIG.SavePointsV2, name) ?? PLAIN_WARNINGS[name];
   void new AlertModalSliding({ isButtonsHidden: false, shouldShowOnTop: true, onOkButtonClick }).open(
     content,
@@ -68,7 +69,9 @@ export class EpisodeLaunch {
     const { Main, FunMode } = AvailableThreads;
     switch (actionFor(episode, currentChapter, isStream)) {
       case 'stream warning':
-        return warn('streamDataWarningModal', () => void launchMultiplayer(episode.id, mayStream, page));
+        return warn('streamDataWarningModal', () =>
+          whileLocked(page, () => launchMultiplayer(episode.id, mayStream, page)),
+        );
       case 'mode choice':
         return this.showStoryModeChoiceModal(episode);
       case 'fun warning':

@@ -32,7 +32,7 @@ const comments = (episodeId: string, action: string) => html`
   </button>`;
 
 export const episodePage = html`
-  <div class="episode-page">
+  <div class="episode-page shows-wait">
     <button type="button" class="icon-button episode-page__back" data-action="back" aria-label="Back">${icon('back')}</button>
     <div class="episode-page__scroller">
       <div class="episode-page__cover"><img alt="" draggable="false"></div>

@@ -6,7 +6,6 @@ import { sleep } from '../../core/timing/waits';
 import { AlertModal } from '../../core/ui/dialogs/alert-modal';
 import { closeAllModals } from '../../core/ui/dialogs/close-all-modals';
 import { showNotice } from '../../core/ui/dialogs/notification-modal';
-import { viewManager } from '../../core/ui/pages/view-manager';
 
 /** Shows the episode's running live sessions, or opens a new one when there is none. */
 export async function launchMultiplayer(episodeId: EpisodeId, mayStream: boolean, page: Element) {
@@ -23,8 +22,7 @@ export async function launchMultiplayer(episodeId: EpisodeId, mayStream: boolean
     closeAllModals();
     const episode = app.episodes.getFromStoriesById(episodeId);
     if (episode && lobbies?.length) return void app.showStoryLobbyList({ ...episode, lobbies });
-    viewManager._popAll();
-    await app.enterRoom('episodeSelection', { storyId, episodeId });
+    await app.enterRoom('episodeSelection', { storyId, episodeId, isWanted: () => page.isConnected });
   } catch (error) {
     log.warn('[EPISODES] The stream could not be launched.', error);
     showNotice(NETWORK_FAILURE);

@@ -211,7 +211,7 @@ export class EventSchedule extends Screen {
     const item = this.list?.find(Number(target.closest<HTMLElement>('.event-item')?.dataset.eventId));
     if (!button || !item) return;
     const event = item.eventData;
-    if (button.dataset.action === 'live') return void this.goLive.onTap(item);
+    if (button.dataset.action === 'live') return void whileLocked(button, () => this.goLive.onTap(item));
     const actions: Record<string, () => unknown> = {
       host: () => app.viewPlayerProfile(event.playerId),
       follow: () => subscribeToCreator(item),

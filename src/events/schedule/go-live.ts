@@ -44,11 +44,12 @@ export class GoLive {
 
   private async startLiveSession({ eventData, multiplayerId }: EventItem) {
     const { eventId, episodeId, storyId } = eventData;
+    const isWanted = () => app.getInstance().screenClassName === 'eventSchedule';
     trace('info', { eventId, multiplayerId, episodeId, storyId });
     const event = await app.Managers.serverGateway.getScheduledEvent(eventId);
     trace('data', event ?? {});
     // The reader has gone elsewhere meanwhile.
-    if (app.getInstance().screenClassName !== 'eventSchedule') return;
+    if (!isWanted()) return;
     if (!event || event.status === 2 || Date.now() >= Date.parse(event.timeAfter)) {
       this.rebuildList();
       return showNotice('This event no longer exists');
@@ -59,7 +60,7 @@ export class GoLive {
       multiplayer_room_id: multiplayerId,
       event_id: eventId,
     });
-    const { status } = await app.enterRoom('schedule', { multiplayerId, episodeId });
+    const { status } = await app.enterRoom('schedule', { multiplayerId, episodeId, isWanted });
     // The row may still name a room that has closed.
     if (status === 'error' && event.multiplayerId !== multiplayerId) this.rebuildList();
   }

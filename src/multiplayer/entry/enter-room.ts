@@ -61,10 +61,9 @@ async function prepare(rules: EntryRules, storyId: number | undefined, permissio
   return { storyId, episodeId: episode.id };
 }
 
-async function openRoom(rules: EntryRules, { storyId, episodeId }: EntryTarget) {
+async function openRoom(rules: EntryRules, { storyId, episodeId, isWanted }: EntryTarget) {
   const story = await prepare(rules, await findStoryNumber(storyId ?? episodeId ?? 0), 'request');
-  if (rules.closesPages) viewManager._popAll();
-  await app.getInstance().showLobbyScreen({ ...story, newRoom: rules.newRoom ?? false });
+  await app.getInstance().showLobbyScreen({ ...story, newRoom: rules.newRoom ?? false }, isWanted);
 }
 
 async function joinRoom(rules: EntryRules, target: EntryTarget, multiplayerId: number) {
@@ -99,7 +98,7 @@ async function joinRoom(rules: EntryRules, target: EntryTarget, multiplayerId: n
   if (!status?.storyId) throw new Refusal(STREAM_FINISHED);
 
   const join = { multiplayerId, storyId: status.storyId, backToScreenType: rules.backToScreenType };
-  if (!status.started) return void (await app.getInstance().showLobbyScreen(join));
+  if (!status.started) return void (await app.getInstance().showLobbyScreen(join, target.isWanted));
   room.video.setConfig();
   const isSent = await room.joinMultiplayerRoom({
     ...join,

@@ -22,7 +22,7 @@ export interface EntryRules {
   permission?: 'request' | 'state';
   /** Never joins a room that waits with the episode already. */
   newRoom?: true;
-  /** When the page stack closes. */
+  /** When the page stack closes; else it stays until the lobby opens. */
   closesPages?: 'first' | 'last';
   backToScreenType?: SCREEN_TYPE;
   /** The player returns to the room that they are in. */
@@ -34,7 +34,7 @@ const listed = { asksTwice: true, permission: 'state' } as const;
 export const ENTRY_POINTS = {
   roomLink: { status: 'getMultiplayerStatus', fallback: 'showMainScreen', refusesFullRoom: true },
   eventLink: { status: 'getMultiplayerState', permission: 'request' },
-  createSession: { source: SCREEN_TYPE.Story, newRoom: true, closesPages: 'last' },
+  createSession: { source: SCREEN_TYPE.Story, newRoom: true },
   listedSession: { ...listed, checksStory: true, closesPages: 'last' },
   feedButton: { source: SCREEN_TYPE.Feed },
   feedStrip: { ...listed, isQuiet: true },
@@ -69,6 +69,8 @@ export interface EntryTarget {
   role?: number;
   /** The caller shows the text of a refusal. */
   isQuiet?: boolean;
+  /** Asked before the lobby opens: false once the player has gone elsewhere. */
+  isWanted?(): boolean;
 }
 
 /** "busy": another entry is under way. Unless the entry is quiet, the player has seen an error's message. */

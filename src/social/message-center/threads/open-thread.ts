@@ -40,7 +40,8 @@ export async function openThread(
   { storyId, branch }: { storyId: LegacyStoryId; branch: string },
   { source, isAtOnce = false, ...request }: Opening,
 ) {
-  const prompt = await topicOf(storyId, branch);
+  // Replies show their comment in place of the topic.
+  const prompt = request.parentMessage ? '' : await topicOf(storyId, branch);
   const { storyChat } = app.Managers;
   if (scope.isEnded || storyChat.isCommentsOpen()) return;
   storyChat.initialize({
