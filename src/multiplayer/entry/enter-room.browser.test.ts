@@ -28,7 +28,7 @@ it.each<[EntryPoint, EntryTarget, string, string | undefined, object]>([
   const { view, video, analytics } = setUpRoom();
   const taps = await Promise.all([enterRoom(point, target), enterRoom(point, target)]);
   expect([taps.map(tap => tap.status), app.isJoiningMultiplayer]).toEqual([['entered', 'busy'], false]);
-  expect(view.showLobbyScreen).toHaveBeenCalledExactlyOnceWith(expect.objectContaining(lobby));
+  expect(view.showLobbyScreen).toHaveBeenCalledExactlyOnceWith(expect.objectContaining(lobby), undefined);
   expect(video.requestPermissions).toHaveBeenCalledTimes(Number(permission === 'request'));
   expect(video.getPermissionStatus).toHaveBeenCalledTimes(Number(permission === 'state'));
   expect(analytics.logEvent.mock.calls[0]?.[1].source).toBe(source);
