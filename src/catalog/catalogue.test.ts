@@ -1,6 +1,7 @@
 import { afterAll, afterEach, beforeAll, expect, it, onTestFinished, vi } from 'vitest';
 import { type RunningServices, startServices } from '../../services/plumbing/start';
 import { sampleLibrary } from '../../services/sample-library';
+import { app } from '../app/registry';
 import { StoryLookup } from '../net/story-lookup';
 import { localCatalogue } from './local-catalogue';
 
@@ -42,6 +43,27 @@ it('knows an episode with its whole book by any of its ids', async () => {
   expect(await episodes.getStoryInfo(99)).toBeUndefined();
   expect(table).toHaveBeenCalledTimes(1);
 });
+
+it.each([{ status: 500 }, { status: 410 }, { status: 200, body: {} }, { stall: 60_000 }])(
+  'leaves a book out of the feed whose record is answered with %j, unless none comes',
+  async answer => {
+    vi.spyOn(console, 'warn').mockReturnValue();
+    app.Managers.serverGateway = { getFeedData: async () => [] } as never;
+    const ids = sampleLibrary().map(({ record }) => record.id);
+    const { storyManager } = open();
+    const list = () => ids.map(book_uuid => ({ book_uuid }));
+    storyManager._bookUuidList = list();
+    servers.rehearsal.expect({ path: `/single/${ids[1]}`, times: 9, ...answer });
+    const page = await storyManager.getShowcaseStoriesList();
+    expect(page!.map(({ id }) => id)).toEqual(ids.filter((_, place) => place !== 1).slice(0, page!.length));
+    expect(page!.length).toBeGreaterThan(1);
+    if (answer.status !== 500) return;
+    for (const id of ids) servers.rehearsal.expect({ path: `/single/${id}`, times: 9, ...answer });
+    const offline = open().storyManager;
+    offline._bookUuidList = list();
+    await expect(offline.getShowcaseStoriesList()).rejects.toThrow('500');
+  },
+);
 
 it('records nothing of an episode whose book fails to load, and asks again', async () => {
   const { episodes } = open();

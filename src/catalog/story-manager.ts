@@ -46,11 +46,16 @@ export class StoryManager extends FeedLists {
     }
   }
 
-  findStory(bookId: BookId): Promise<BookRecord | null> {
-    return this.loadStory(bookId).catch(error => {
+  async findStory(bookId: BookId): Promise<BookRecord | null> {
+    try {
+      return await this.loadStory(bookId).catch(error => {
+        const isWorthAnother = error instanceof FetchFailure && error.status && error.status !== 404;
+        return isWorthAnother ? this.loadStory(bookId) : Promise.reject(error);
+      });
+    } catch (error) {
       if (error instanceof FetchFailure && error.status === 404) return null;
       throw error;
-    });
+    }
   }
 
   private async loadStory(bookId: BookId): Promise<BookRecord> {
@@ -59,6 +64,7 @@ export class StoryManager extends FeedLists {
     // A record that was stored during the wait holds: screens may have written into it.
     const known = this._stories.get(key);
     if (known) return known;
+    if (!book?.id) throw new FetchFailure(200, `The record of the book ${bookId} is empty.`);
     updateStoryLabelIfNone(book);
     this.updateStory(book.id, book);
     return book;

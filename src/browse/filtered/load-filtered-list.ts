@@ -4,6 +4,9 @@ import type { FilteredListParameters } from '../../app/root-view/instant-story-h
 import { authorsOf } from '../../catalog/books/author-line';
 import { FILTER_TYPE } from '../../config/enumerations';
 import { runtime } from '../../config/runtime';
+import { waitAtMost } from '../../core/timing/waits';
+
+const TEMPLATE_PATIENCE = 3000;
 
 export interface TemplateBook extends BookRecord {
   templateId?: BookId;
@@ -43,7 +46,8 @@ export async function loadFilteredList({
     episode ? app.episodes.getChapterTitleFromId(episode) : [],
     storyManager.getContestEntryIds(book),
   ]);
-  const record = promptBook ? await storyManager.findStory(promptBook.uuid) : null;
+  // The list is of use without its template.
+  const record = promptBook && (await waitAtMost(storyManager.findStory(promptBook.uuid), TEMPLATE_PATIENCE));
   const template = record ? { ...record, ...promptBook } : undefined;
   return {
     title: 'More Stories Like',

@@ -6,7 +6,7 @@ import { FOLLOWING_STORIES_TO_FETCH, RECOMMENDER_STORIES_TO_FETCH } from '../../
 import { CACHED_STAT_COUNT_REFRESH_TIME } from '../../config/timers';
 import { isUUID } from '../../core/data/is-uuid';
 import { log } from '../../core/log';
-import { waitAtMost } from '../../core/timing/waits';
+import { sleep, waitAtMost } from '../../core/timing/waits';
 import { setStoryTimeLabel } from '../books/story-labels';
 import { CatalogueQueries } from '../requests/catalogue-queries';
 import { fetchFeedList } from './fetch-feed-list';
@@ -14,6 +14,8 @@ import { fetchFeedList } from './fetch-feed-list';
 /** After the books are there. */
 const STATISTICS_PATIENCE = 500;
 const COUNTS_PATIENCE = 2000;
+/** After the first book of a page has come. */
+const STRAGGLER_PATIENCE = 3000;
 
 type FavoriteCounts = ContentApi['/getFavoriteCounts']['answer'];
 
@@ -32,7 +34,7 @@ export abstract class FeedLists extends CatalogueQueries {
   private _favoriteCounts: FavoriteCounts | null = null;
   private _lastStatCountFetch = 0;
 
-  /** Null when the server has no such book; throws when it can't be asked. */
+  /** Null when the server has no such book; throws when it can't be asked, or has twice given no usable answer. */
   abstract findStory(bookId: BookId): Promise<BookRecord | null>;
 
   get _nextStory(): { id?: BookId; index?: number } {
@@ -105,7 +107,7 @@ export abstract class FeedLists extends CatalogueQueries {
     this._followingCount = page.total ?? 0;
     const ids = (page.data ?? []).map(({ book_uuid }) => book_uuid);
     const statistics = askStatistics(ids);
-    const found = await Promise.all(ids.map(id => this.findStory(id)));
+    const found = await this.findBooks(ids);
     const books: BookRecord[] = [];
     for (const book of found)
       if (book && (await this.shouldShowStoryBasedOnTags(book.tags))) books.push(book);
@@ -144,6 +146,21 @@ export abstract class FeedLists extends CatalogueQueries {
     );
   }
 
+  /** Null for a book that can't be had while others come. Throws when none comes. */
+  private async findBooks(ids: (BookId | undefined)[], hasCompany = false) {
+    const asked = ids.map(async id => (id ? this.findStory(id) : null));
+    const company = hasCompany ? Promise.resolve() : Promise.any(asked);
+    const tooLate = company.then(() => sleep(STRAGGLER_PATIENCE)).then(() => null);
+    tooLate.catch(() => undefined);
+    const found = await Promise.allSettled(asked.map(book => Promise.race([book, tooLate])));
+    const failures = found.flatMap(one => (one.status === 'rejected' ? [one.reason] : []));
+    // A server that answers for the only book has had its say.
+    const isOneRefused = ids.length === 1 && failures[0]?.status > 0;
+    if (failures.length > 0 && failures.length === ids.length && !hasCompany && !isOneRefused)
+      throw failures[0];
+    return found.map(one => (one.status === 'fulfilled' ? one.value : null));
+  }
+
   /** Entries of books that are gone leave the list, and those behind them fill the page. */
   private async collectPage(list: RecommenderFeedEntry[], start: number) {
     const served = this._storiesListCache;
@@ -151,8 +168,9 @@ export abstract class FeedLists extends CatalogueQueries {
     for (;;) {
       const entries = list.slice(start + books.length, start + RECOMMENDER_STORIES_TO_FETCH);
       if (!entries.length) return books;
-      const found = await Promise.all(
-        entries.map(entry => (entry?.book_uuid ? this.findStory(entry.book_uuid) : null)),
+      const found = await this.findBooks(
+        entries.map(entry => entry?.book_uuid),
+        books.length > 0,
       );
       entries.forEach((entry, place) => {
         const book = found[place];
