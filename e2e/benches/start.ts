@@ -6,20 +6,20 @@ import { slowDown, slowNetwork } from '../measures/slow-phone';
 async function start(phone: Phone) {
   await slowNetwork(phone);
   await slowDown(phone);
-  let time = Number.NaN;
-  const seen = await traffic(phone, async () => {
-    await phone.goto();
-    // Asked in every frame: a locator would look only twice a second.
+  // Asked in every frame: a locator would look only twice a second.
+  const timeOf = async (selector: string) => {
     const shown = await phone.page.waitForFunction(
-      () =>
-        document.querySelector('.cover__title') &&
-        document.getElementById('loading-manager__container')?.matches('.hide, .hide-animation') &&
-        performance.now(),
-      undefined,
+      selector => document.querySelector(selector) && performance.now(),
+      selector,
       { timeout: 60_000 },
     );
-    time = Number(await shown.jsonValue());
+    return Number(await shown.jsonValue());
+  };
+  const seen = await traffic(phone, async () => {
+    await phone.goto();
+    await timeOf('.cover__title');
   });
+  const time = await timeOf('#loading-manager__container:is(.hide, .hide-animation)');
   const longTasks = await phone.page.evaluate(() => {
     const observer = new PerformanceObserver(() => undefined);
     observer.observe({ type: 'longtask', buffered: true });

@@ -33,9 +33,9 @@ export const toSharedEvent = ({ eventId, creatorId, hostUsername, eventTitle, st
   storyId,
 });
 
-/** Puts the cover of the event's book into a frame. Resolves with the book, if it can be had. */
+/** Puts the cover of the event's book into a frame. Null for a book that is gone; throws when it can't be had now. */
 export async function showCover(frame: Element, { storyId }: ScheduledEvent) {
-  const book = await app.storyManager.getStoryById(storyId);
+  const book = await app.storyManager.findStory(storyId);
   if (book) setPicture(frame, thumbnailAddress(book));
   return book;
 }

@@ -70,19 +70,25 @@ export class EventItem {
     return !this.multiplayerId && !isInWindow(this.eventData);
   }
 
-  /** Asks for the book, once. Resolves with whether there is one. */
+  /** Asks for the book until there is an answer. False for a book that is gone. */
   load() {
-    const part = partsOf(this.el);
-    this.loading ??= showCover(part('event-item-cover'), this.eventData).then(book => {
-      if (!book) return false;
-      this.storyTitle = book.title;
-      this.episodeTitle =
-        book.episodes.findLast(({ uuid }) => uuid === this.eventData.episodeId)?.title ?? '';
-      part('event-item-story').textContent = this.storyTitle;
-      part('event-item-episode').textContent = this.episodeTitle;
+    this.loading ??= this.showBook().catch(error => {
+      log.warn('[Schedule] The book of an event is not known.', error);
+      this.loading = undefined;
       return true;
     });
     return this.loading;
+  }
+
+  private async showBook() {
+    const part = partsOf(this.el);
+    const book = await showCover(part('event-item-cover'), this.eventData);
+    if (!book) return false;
+    this.storyTitle = book.title;
+    this.episodeTitle = book.episodes.findLast(({ uuid }) => uuid === this.eventData.episodeId)?.title ?? '';
+    part('event-item-story').textContent = this.storyTitle;
+    part('event-item-episode').textContent = this.episodeTitle;
+    return true;
   }
 
   draw() {

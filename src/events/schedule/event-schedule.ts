@@ -12,6 +12,7 @@ import { Screen } from '../../core/ui/screen';
 import { whileLocked } from '../../core/ui/while-locked';
 import { CreateScheduledEvent } from '../editor/create-scheduled-event';
 import { type EventHost, toEventForm } from '../editor/event-form';
+import { formatDay } from '../event-times';
 import { fetchAttending, isOwnEvent, type ListedEvent, toSharedEvent } from '../listed-event';
 import { NO_LONGER_SCHEDULED } from '../reveal-event';
 import { CreatorRegistrationModal } from './creator-registration-modal';
@@ -48,6 +49,8 @@ const ADMITS: Record<Filter, (event: ListedEvent) => boolean> = {
 export class EventSchedule extends Screen {
   static readonly TAB_TYPE = TAB_TYPE;
   activeFilter: Filter = 'all';
+  /** When the rows were built. */
+  private drawn = Date.now();
   private isAdmin = false;
   private readonly part = partsOf(this.el);
   private readonly tabs = new ScheduleTabs(this.el, preset => this.createStream(preset));
@@ -128,6 +131,16 @@ export class EventSchedule extends Screen {
 
   resume() {
     this.tabs.resume();
+    if (formatDay(this.drawn) !== formatDay(Date.now())) this.refresh();
+  }
+
+  /** What couldn't be had without the network comes now. */
+  online() {
+    this.refresh();
+  }
+
+  private refresh() {
+    if (!this.tabs.isLive) void this.updateEventList(this.activeFilter);
   }
 
   markStreamStarts(eventIds: number[]) {
@@ -176,6 +189,7 @@ export class EventSchedule extends Screen {
   }
 
   private draw(events: ListedEvent[]) {
+    this.drawn = Date.now();
     const scroller = this.part('schedule-body');
     const items = events.filter(ADMITS[this.activeFilter]).map(event => new EventItem(event, this.isAdmin));
     const listing = this.opening.inner();

@@ -1,5 +1,6 @@
 import { io } from 'socket.io-client';
 import type { ChatEvent } from '../../../contracts/hosted-chat';
+import { Scope } from '../../core/scope';
 import { type ChatConnection, ChatFailure, type ChatPort } from '../ports/chat-port';
 
 const RETRY_MS = 2000;
@@ -15,8 +16,13 @@ export const simulatedChat: ChatPort = ({ apiKey, token, timeout, onEvent }) =>
       forceNew: true,
       reconnectionDelayMax: RETRY_MS,
     });
+    // The socket itself notices a lost network only after half a minute.
+    const network = new Scope();
+    network.listen(window, 'offline', () => socket.disconnect());
+    network.listen(window, 'online', () => socket.connect());
     const connection: ChatConnection = {
       async ask(name, request) {
+        if (!navigator.onLine) throw new ChatFailure(0);
         const answer = await socket
           .timeout(timeout)
           .emitWithAck(name as string, request)
@@ -26,6 +32,7 @@ export const simulatedChat: ChatPort = ({ apiKey, token, timeout, onEvent }) =>
       },
       close() {
         clearTimeout(timer);
+        network.end();
         socket.off().disconnect();
       },
     };

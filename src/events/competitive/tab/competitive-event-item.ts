@@ -69,7 +69,7 @@ export class CompetitiveEventItem {
     };
     this.draw();
     whenSeen(scope, this.el, () => {
-      void showCover(this.part('competitive-event-cover'), eventData);
+      showCover(this.part('competitive-event-cover'), eventData).catch(() => undefined);
       this.buildCountdownSection();
     });
   }
