@@ -70,14 +70,14 @@ test('two players talk in a channel, through a broken connection and a ban', asy
   await adas.field.press('Control+Enter');
   await ada.page.locator('.chat-edit').waitFor(GONE);
   await adas.send('Are you there?');
+  await drop(0);
+  await bens.message('Good evening').waitFor();
+  await expect.poll(() => ben.page.getByText('Are you there?').count()).toBe(1);
   await ben.setOffline(true);
   // The socket itself would need 37 s.
   await ben.page.getByText('Connection failure, reconnecting now...').waitFor({ timeout: 20_000 });
   await ben.setOffline(false);
   await ben.page.getByText('Connection failure, reconnecting now...').waitFor({ state: 'detached' });
-  await drop(0);
-  await bens.message('Good evening').waitFor();
-  await expect.poll(() => ben.page.getByText('Are you there?').count()).toBe(1);
   await adas.choose('Are you there?', 'Delete');
   await bens.message('Are you there?').waitFor(GONE);
 

@@ -1,6 +1,5 @@
 import { io } from 'socket.io-client';
 import type { ChatEvent } from '../../../contracts/hosted-chat';
-import { Scope } from '../../core/scope';
 import { type ChatConnection, ChatFailure, type ChatPort } from '../ports/chat-port';
 
 const RETRY_MS = 2000;
@@ -17,9 +16,10 @@ export const simulatedChat: ChatPort = ({ apiKey, token, timeout, onEvent }) =>
       reconnectionDelayMax: RETRY_MS,
     });
     // The socket itself notices a lost network only after half a minute.
-    const network = new Scope();
-    network.listen(window, 'offline', () => socket.disconnect());
-    network.listen(window, 'online', () => socket.connect());
+    const closing = new AbortController();
+    const { signal } = closing;
+    window.addEventListener('offline', () => socket.disconnect(), { signal });
+    window.addEventListener('online', () => socket.connect(), { signal });
     const connection: ChatConnection = {
       async ask(name, request) {
         if (!navigator.onLine) throw new ChatFailure(0);
@@ -32,7 +32,7 @@ export const simulatedChat: ChatPort = ({ apiKey, token, timeout, onEvent }) =>
       },
       close() {
         clearTimeout(timer);
-        network.end();
+        closing.abort();
         socket.off().disconnect();
       },
     };
