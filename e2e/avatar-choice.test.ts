@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { avatars, GREEN, greenPicture, pick } from './driver/avatar';
+import { avatars, GREEN, greenPicture, pick, stageShows } from './driver/avatar';
 import { findPlayButton } from './driver/landing';
 import type { Phone } from './driver/phone';
 import { openPhone } from './journey';
@@ -8,19 +8,7 @@ const BOOK = 'Saffron After Midnight';
 const OTHER_BOOK = 'The Last Ferry to Marrow';
 const STYLES = 'storyAvatarTypeByStoryUuid';
 
-/** Whether the stage shows the uploaded picture's colour. */
-const showsPicture = (phone: Phone) =>
-  phone.page.evaluate(([red, green, blue]) => {
-    const stage = document.querySelector<HTMLCanvasElement>(
-      '#screen-container canvas, .story:not(.removed) canvas',
-    );
-    const context = new OffscreenCanvas(40, 80).getContext('2d')!;
-    if (stage?.width) context.drawImage(stage, 0, 0, 40, 80);
-    const { data } = context.getImageData(0, 0, 40, 80);
-    return data.some(
-      (value, at) => at % 4 === 0 && value === red && data[at + 1] === green && data[at + 2] === blue,
-    );
-  }, GREEN);
+const showsPicture = (phone: Phone) => stageShows(phone, GREEN);
 
 async function cropOwnPicture(phone: Phone) {
   await phone.tap('Upload');

@@ -1,16 +1,19 @@
 import { expect, test } from 'vitest';
 import { wirePlayer } from '../services/testing/wire-player';
-import { avatars, greenPicture, openCloset, pick } from './driver/avatar';
+import { avatars, greenPicture, openCloset, pick, stageShows } from './driver/avatar';
 import type { Phone } from './driver/phone';
 import { openPhone } from './journey';
 
 const NOT_LOADED = 'Your image could not be loaded. Please try another image.';
 
+/** Of the amber kaftan; nothing on the island has it. */
+const AMBER = [239, 166, 72];
+
 const item = (phone: Phone, id: string) => phone.page.locator(`.closet_item[data-item-id="${id}"]`);
 const ownProfile = ({ page }: Phone) => page.locator('.screen.profile .profile-info');
 const coins = (phone: Phone) => phone.page.locator('.avatar .coin_container').innerText();
 
-test('the closet previews, sells once, and its look comes back on a cleared device', async () => {
+test('the closet previews, sells once, and its look comes back on a cleared device and plays in a story', async () => {
   const phone = await openPhone();
   const { page, standIn } = phone;
   await openCloset(phone, 'Outfits');
@@ -39,6 +42,14 @@ test('the closet previews, sells once, and its look comes back on a cleared devi
   await openCloset(phone, 'Outfits');
   await page.locator('[data-item-id="kaftan_amber"].active.owned').waitFor();
   await expect.poll(() => coins(phone)).toBe('420');
+
+  await phone.goto();
+  await phone.waitForLanding();
+  await phone.reader.open('Letters for Low Tide');
+  await phone.reader.readTo(({ speaker }) => speaker === 'Wren');
+  expect(await stageShows(phone, AMBER)).toBe(false);
+  await phone.reader.readToText('I thought the chapel went under');
+  await expect.poll(() => stageShows(phone, AMBER)).toBe(true);
   expect(phone.errors).toEqual([]);
 });
 

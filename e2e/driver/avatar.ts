@@ -14,6 +14,20 @@ export async function greenPicture(phone: Phone): Promise<Buffer> {
   return Buffer.from(address.split(',')[1]!, 'base64');
 }
 
+/** Whether the stage of a story or a preview has exactly this colour somewhere. */
+export const stageShows = (phone: Phone, colour: number[]) =>
+  phone.page.evaluate(([red, green, blue]) => {
+    const stage = document.querySelector<HTMLCanvasElement>(
+      '#screen-container canvas, .story:not(.removed) canvas',
+    );
+    const context = new OffscreenCanvas(40, 80).getContext('2d')!;
+    if (stage?.width) context.drawImage(stage, 0, 0, 40, 80);
+    const { data } = context.getImageData(0, 0, 40, 80);
+    return data.some(
+      (value, at) => at % 4 === 0 && value === red && data[at + 1] === green && data[at + 2] === blue,
+    );
+  }, colour);
+
 /** Answers the file picker of a cropper. */
 export const pick = (phone: Phone, buffer: Buffer, name = 'me.png') =>
   phone.page.locator('input[type=file]:enabled').setInputFiles({ name, mimeType: 'image/png', buffer });

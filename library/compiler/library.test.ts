@@ -61,7 +61,7 @@ describe('an episode file', () => {
   it('gives a question and a new scene branches of their own', () => {
     const branches = branchesOf(`
 == intro @ sea
-"It's late," *she* says to {me}.
+"It's the *Halyard*'s bell," *she* says to {me}.
 ANN (smile, right): Come in.
 @ shore
 ANN (sad)
@@ -78,7 +78,7 @@ THE END: So.`);
       ['end', 4, 'shore'],
     ]);
     expect(branches.intro!.steps).toEqual([
-      { type: 'Narrator', text: '“It’s late,” <i>she</i> says to <PLAYER_NAME>.' },
+      { type: 'Narrator', text: '“It’s the <i>Halyard</i>’s bell,” <i>she</i> says to <PLAYER_NAME>.' },
       {
         type: 'Dialogue',
         text: 'Come in.',
@@ -105,6 +105,17 @@ THE END: So.`);
         visualTreatmentIfNotMet: 'hide',
       },
     });
+  });
+
+  it('leaves the look of the player to the reader, and sets the quotes in the names of memories', () => {
+    const folder = bookWith('== intro @ sea\nTHE END: So.', text =>
+      text
+        .replace('player: {me}', 'player: {me}\n    look: own')
+        .replace('trust: 0', "trust: 0\n    name: Ann's trust"),
+    );
+    const [book] = loadLibrary(folder);
+    expect(book!.characters.player).toMatchObject({ isDefaultProps: true, properties: { type: 'female' } });
+    expect(book!.blueprint.trust!.displayName).toBe('Ann’s trust');
   });
 
   it('turns conditions into checks that always lead on', () => {

@@ -142,18 +142,25 @@ function readTags(book: Outline): string[] {
 
 /**
  * "odile: Odile Marsh"; the looks come from the cast of the avatars. What the player "wears" there, the reader's
- * own avatar puts on too.
+ * own avatar puts on too. With "look: own" that avatar plays unless the reader chooses otherwise.
  */
 function readCast(cast: Outline[], folder: string, assets: LibraryAssets): StoryCharacters {
   return Object.fromEntries(
     cast.map(person => {
       const look: CharacterProperties | undefined = assets.looks[`${folder}/${person.key}`];
       if (!look) person.fault(`the cast of the avatars has no look "${folder}/${person.key}"`);
-      const type = look?.type === 'custom' ? 'custom' : look?.type === 'male' ? 'man' : 'woman';
       const isPlayer = person.value === '{me}';
       const name = isPlayer ? '<PLAYER_NAME>' : person.value;
-      const forcedProperties = readClothes(person.allow('wears'), look ?? {});
-      return [person.key, { name, isPlayer, type, properties: look ?? {}, forcedProperties }] as const;
+      const forcedProperties = readClothes(person.allow('look', 'wears'), look ?? {});
+      const character = { name, isPlayer, properties: look ?? {}, forcedProperties };
+      const ownLook = person.optional('look');
+      if (ownLook) {
+        if (!isPlayer || ownLook.value !== 'own') ownLook.fault('only "look: own" is known, for the player');
+        // The avatar choice offers the author's wish to leave the look to the reader only for a "man".
+        return [person.key, { ...character, type: 'man', isDefaultProps: true }] as const;
+      }
+      const type = look?.type === 'custom' ? 'custom' : look?.type === 'male' ? 'man' : 'woman';
+      return [person.key, { ...character, type }] as const;
     }),
   );
 }
@@ -196,8 +203,8 @@ function readMemories(
       if (icon && !assets.icons.has(icon)) memory.fault(`no icon "${icon}"`);
       const dto: MemoryDTO = { type, defaultValue, showIn: memory.list('shows') as MemoryDisplay[] };
       if (dto.showIn?.length && type !== 'number') memory.fault('only numbers can be shown');
-      const displayName = memory.optional('name')?.value;
-      const change = memory.optional('change')?.value;
+      const displayName = typesetQuotes(memory.optional('name')?.value ?? '');
+      const change = typesetQuotes(memory.optional('change')?.value ?? '');
       return [
         memory.key,
         {

@@ -1,9 +1,9 @@
-/** Curly quotes and an ellipsis for what a writer types. */
+/** Curly quotes and an ellipsis for what a writer types. A quote after "*" opens only where emphasis begins. */
 export function typesetQuotes(text: string): string {
   return text
-    .replace(/(^|[\s(*—])"/g, '$1“')
+    .replace(/(^|[\s(—])(\*?)"/g, '$1$2“')
     .replaceAll('"', '”')
-    .replace(/(^|[\s(*—“])'(?=\w)/g, '$1‘')
+    .replace(/(^|[\s(—“])(\*?)'(?=\w)/g, '$1$2‘')
     .replaceAll("'", '’')
     .replaceAll('...', '…');
 }

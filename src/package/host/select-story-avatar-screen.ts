@@ -1,4 +1,4 @@
-import type { BookId, StoryCharacters } from '../../../contracts/story-content';
+import type { BookId } from '../../../contracts/story-content';
 import { app } from '../../app/registry';
 import type { AvatarStyle } from '../../avatar/player/avatar-styles';
 import { storeCustomAvatar } from '../../avatar/player/store-custom-avatar';
@@ -6,6 +6,7 @@ import { AvatarCanvasElement } from '../../avatar/views/avatar-canvas-element';
 import { Scope } from '../../core/scope';
 import { pushBackButtonHook } from '../../core/ui/back-button';
 import { Screen } from '../../core/ui/screen';
+import type { AvatarStyleOption } from '../avatar-choice/avatar-cards-select';
 import { renderSelectStoryAvatarScreen } from '../avatar-choice/render-select-story-avatar-screen';
 import type { SelectStoryAvatarProps } from '../avatar-choice/select-story-avatar-screen';
 import type { CardController } from '../mount-types';
@@ -37,8 +38,8 @@ export class SelectStoryAvatarScreen extends Screen {
   private controller: CardController<SelectStoryAvatarProps> | undefined;
   private opening = new Scope();
   private options: StoryAvatarChoiceOptions | undefined;
-  /** Of the book in `options`; absent while they are on their way. */
-  private characters: StoryCharacters | undefined;
+  /** Of the book in `options`; absent while its characters are on their way. */
+  private authorStyleOptions: AvatarStyleOption[] | undefined;
 
   override async didOpen(options?: StoryAvatarChoiceOptions) {
     if (!options) return;
@@ -50,12 +51,12 @@ export class SelectStoryAvatarScreen extends Screen {
         return true;
       }),
     );
-    if (options.bookId !== this.options?.bookId) this.characters = undefined;
+    if (options.bookId !== this.options?.bookId) this.authorStyleOptions = undefined;
     this.options = options;
     this.updateProps();
     const characters = await app.episodeFiles.getBookCharacters(options.bookId);
     if (opening.isEnded) return;
-    this.characters = characters;
+    this.authorStyleOptions = createAuthorAvatarStyleOptions(characters);
     this.updateProps();
   }
 
@@ -73,10 +74,9 @@ export class SelectStoryAvatarScreen extends Screen {
 
   private propsFor(options: StoryAvatarChoiceOptions): SelectStoryAvatarProps {
     const { playerAvatarManager, storyAvatarManager } = app;
-    const { characters } = this;
     const { bookId, authorsName } = options;
-    const avatarStyleOptions = characters
-      ? [...createAuthorAvatarStyleOptions(characters), ...createConstantAvatarStyleOptions()]
+    const avatarStyleOptions = this.authorStyleOptions
+      ? [...this.authorStyleOptions, ...createConstantAvatarStyleOptions()]
       : [];
     return {
       authorsName,
