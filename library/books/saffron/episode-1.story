@@ -115,6 +115,7 @@ A Belgian comes over to complain. He leaves with three.
 
 == charcoal
 ~ spark + 1
+~ cutting = yes
 AUNTIE (smile): He lit it with newspaper. Bad reviews, he said, burn the best.
 She gives you a yellow cutting from under the counter. It's about this stall. It's three words long.
 > "It was warm." And a name: M. Stroud.
@@ -130,7 +131,15 @@ Two minutes to three. Ninety-nine plates. All round you they're putting the chai
 There's one bun left, which has sat down, and one dumpling, which has burst.
 Then the street goes quiet, one stall after another, all the way up to yours.
 PLAYER thinks: Black suit. White hair. No. No, no, no.
+if cutting -> critic-burned
 Mireille Stroud closed your last restaurant. It took her three words: "It was warm."
+-> critic
+
+== critic-burned
+It's Mireille Stroud. You've just fried twenty-eight dumplings over her opinion of this stall.
+-> critic
+
+== critic
 MIREILLE (neutral): I will have what is left.
 KAVI (worried): There's one of each. They're both a bit...
 MIREILLE (neutral): On one plate.
