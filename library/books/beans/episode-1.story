@@ -19,8 +19,15 @@ LULL texts: unrelated: the commander has very good night vision for somebody who
 -> bridge
 
 == napkin
-It has been folded in three, edge to edge, like a flag.
-TOMAS (shock): Nobody folds like that. Nobody *civilian*.
+It has been folded in three, with the corners tucked in.
+TOMAS (shock): Hospital corners! There's only one person up here who does hospital corners!
+-> doctor
+
+== doctor @ quarters
+AMARA (neutral): It's my napkin. It isn't my strawberry.
+AMARA (thinking): Somebody knocked at four this morning, to ask if one can choke on a very small seed.
+PLAYER (shock): Who?
+AMARA (smirk): I can't tell you that. I can tell you that she saluted.
 -> bridge
 
 == bridge @ bridge

@@ -28,10 +28,26 @@ AMARA (worried)
 PLAYER (smile): Hers. I'd only have ordered a pizza.
 AMARA (shock): You can't. You waited eleven months.
 You wait outside. Through the glass you watch her sing, badly, all the way to the end.
-AMARA (tears): He asked if I'd done my homework.
-PLAYER (smirk): And have you?
+? AMARA (tears): He asked if I'd done my homework.
+- "And have you?" -> homework
+- "What were you singing?" -> song
+
+== homework
+AMARA (smirk): I said that I'm stuck on the planets.
+-> draw
+
+== song
+~ warmth + 1
+She sings it again, just for you. It doesn't get any better. You ask for the second verse.
+-> draw
+
+== draw
 LULL texts: the draw for next month has been held early. you won. please do not audit me.
+if warmth at least 2 -> company
 THE END: In the morning there is real coffee outside your door, and nobody passing.
+
+== company
+THE END: In the morning there are two cups of real coffee outside your door, and somebody who isn't only passing.
 
 == together @ dome
 ~ warmth + 2

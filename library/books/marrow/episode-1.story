@@ -19,17 +19,20 @@ He pours tea from a flask. Milk, no sugar, and he fishes the bag out early. It's
 - (passive) "I take two sugars," you lie. -> tea-lie
 
 == tea-ask
+~ tea = asked
 BRANNOCK (thinking): You did.
 He says it to the flask, not to you, and screws the lid back on.
 -> crossing
 
 == tea-drink
+~ tea = hot
 BRANNOCK (smile): Burnt your tongue?
 PLAYER (shy): A bit.
 BRANNOCK (smile): Every time.
 -> crossing
 
 == tea-lie
+~ tea = sweet
 He stirs in two sugars and watches you drink it. You get through half.
 BRANNOCK (smirk): Half! That's your record.
 -> crossing
@@ -173,6 +176,24 @@ She says it to the floor.
 
 == supper
 It's leek and smoked haddock, and the best soup of your life. Something in you yawns, as if it were Tuesday.
+when tea
+| hot -> supper-hot
+| sweet -> supper-sweet
+| else -> supper-asked
+
+== supper-hot
+Odile has blown on yours. You hadn't said a word about your tongue.
+-> rules
+
+== supper-sweet
+There's tea with it, and two sugars. Odile watches, with great interest, to see how far you get.
+-> rules
+
+== supper-asked
+There's tea with it. Milk, no sugar, and the bag's already out. This time you don't ask.
+-> rules
+
+== rules
 ODILE (neutral): Two rules. The stairs are steep.
 PLAYER (smile): That's not a rule.
 ODILE (worried): And when the bell goes, stay in bed. Whoever you hear going up, it's nobody you need to meet.
