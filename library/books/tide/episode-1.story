@@ -11,7 +11,7 @@ She hands you the bag. On top lies a blue envelope. It has been waiting for nine
 PLAYER (doubt): I thought the chapel went under in the great storm.
 WREN (neutral): It did. So I wrote to her that we can't deliver, and I dropped that off the quay.
 WREN (worried): She wrote back that we can. She writes every spring tide. She's very polite about it.
-? WREN (thinking): I've never had the nerve. Would you?
+? WREN (thinking): I've never had the nerve to go down there. Would you?
 - "The post is the post." -> post
 - Hold it up to the lamp first. -> lamp
 
@@ -50,22 +50,19 @@ if opened -> noticed
 else -> kettle
 
 == noticed
-A card slides back out, quite dry.
-> "It's rude to read other people's post. But you're welcome."
+"It's rude to read other people's post," says the card that slides back out. "But you're welcome."
 -> kettle
 
 == kettle
 Behind the door, a kettle begins to sing.
 if tea -> poured
 PLAYER (worried): No, thank you!
-The kettle stops. The flap lifts, just wide enough for a card.
-> "The next time, then."
+The kettle stops. A card slides out, quite dry. It says: "The next time, then."
 -> reply
 
 == poured
 PLAYER (shy): Milk, no sugar?
-A spoon goes round in a cup. The flap lifts, just wide enough for a card.
-> "I know, dear. You wrote to thank me."
+A spoon goes round in a cup. A card slides out, quite dry. It says: "I know, dear. You wrote to thank me."
 -> reply
 
 == reply
