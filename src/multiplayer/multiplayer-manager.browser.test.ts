@@ -141,6 +141,13 @@ describe('the people', () => {
     expect([question(), commands().includes('rejectHostTransfer')]).toEqual([null, false]);
     room.storyOpening.open();
     await vi.advanceTimersByTimeAsync(1000);
+    // Nobody needs to answer once somebody else hosts.
+    expect(question()).not.toBeNull();
+    hear('newHost', { playerId: 'bo' });
+    await vi.advanceTimersByTimeAsync(1000);
+    expect([question(), commands().includes('rejectHostTransfer')]).toEqual([null, false]);
+    hear('requestHostTransfer', { transferType: 'auto', message: 'Take over?', okLabel: 'Yes' });
+    await vi.advanceTimersByTimeAsync(1000);
     question()!.click();
     await vi.advanceTimersByTimeAsync(0);
     expect(commands()).toContain('makeSelfHost');

@@ -5,6 +5,7 @@ import { Toast } from '../../core/ui/toast';
 import type { MultiplayerManager } from '../multiplayer-manager';
 import { raise } from '../room/room-callbacks';
 import { flyEmoji } from './fly-emoji';
+import { settleHostQuestion } from './request-events';
 
 const HOST_ROLES = { auto: 'auto_host', manual: 'manual_host' };
 
@@ -80,6 +81,7 @@ export const peopleEvents = (room: MultiplayerManager): Partial<RoomListeners> =
 
   newHost({ playerId, silent, method, playthroughData }) {
     if (room.playerCount === 0) return;
+    if (playerId) settleHostQuestion();
     const { hostId: oldHostId, host: wasHost } = room;
     room.hostId = playerId.toLowerCase();
     obeyMute(room);

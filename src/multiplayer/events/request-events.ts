@@ -7,38 +7,40 @@ import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import type { MultiplayerManager } from '../multiplayer-manager';
 
 let confirm: ConfirmModal | undefined;
-let isAsking = false;
+/** The question that waits for its answer. */
+let asked: { isAboutHost: boolean; isSettled: boolean } | undefined;
 
 /**
- * The player's answer. Nothing when another question is open, or when they have left the room meanwhile.
- * A story that opens closes every dialog. Its reader is asked again, unless the question has settled itself.
+ * The player's answer. Nothing when another question is open, when it has settled itself, or when they have left the
+ * room meanwhile. A story that opens closes every dialog, so its reader is asked again.
  */
-async function ask(
-  room: MultiplayerManager,
-  question: Content,
-  options: ConfirmOptions,
-  isSettled = () => false,
-) {
-  if (isAsking) return undefined;
-  isAsking = true;
+async function ask(room: MultiplayerManager, text: Content, options: ConfirmOptions, isAboutHost = false) {
+  if (asked) return undefined;
+  const question = { isAboutHost, isSettled: false };
+  asked = question;
   const { visit } = room;
   confirm ??= new ConfirmModal();
   const dialog = confirm;
   const whenReady = () => Promise.all([dialog.whenClosed(), room.storyOpening.when()]);
   await whenReady();
   let isYes: boolean | undefined;
-  while (isYes === undefined && !visit.isEnded) {
+  while (isYes === undefined && !visit.isEnded && !question.isSettled) {
     const withdraw = visit.add(() => {
       if (visit.isEnded && dialog.isOpen()) void dialog.close(false, true);
     });
-    isYes = await dialog.open(question, options);
+    isYes = await dialog.open(text, options);
     withdraw();
-    if (isYes !== undefined) break;
-    await whenReady();
-    if (isSettled()) break;
+    if (isYes === undefined) await whenReady();
   }
-  isAsking = false;
+  asked = undefined;
   return visit.isEnded ? undefined : isYes;
+}
+
+/** Somebody has taken over: nobody else needs to. */
+export function settleHostQuestion() {
+  if (!asked?.isAboutHost) return;
+  asked.isSettled = true;
+  if (confirm?.isOpen()) void confirm.close(undefined, true);
 }
 
 /** What the host or the server asks of this player. */
@@ -54,8 +56,7 @@ export const requestEvents = (room: MultiplayerManager): Partial<RoomListeners> 
   },
 
   async requestHostTransfer({ transferType, message, header, cancelLabel, okLabel }) {
-    const hasHost = () => transferType === 'auto' && room.hostName !== null;
-    const isYes = await ask(room, message, { headerLabel: header, cancelLabel, okLabel }, hasHost);
+    const isYes = await ask(room, message, { headerLabel: header, cancelLabel, okLabel }, true);
     if (isYes === undefined || !room.multiplayerId) return;
     if (isYes) room.makeSelfHost(transferType);
     else if (transferType === 'auto' || !room.findPlayer(room.hostId))
