@@ -18,8 +18,9 @@ interface Note {
   tags: string[];
 }
 
+let titleOf = (book: string) => book.toLowerCase();
 const notesOf = table<Note, { title: string }>('test-notes', {
-  derived: { title: ({ book }) => book.toLowerCase() },
+  derived: { title: ({ book }) => titleOf(book) },
   indexes: [['book', 'stars'], ['title']],
 });
 
@@ -122,6 +123,21 @@ it('says so when the database is damaged', () => {
   const folder = temporaryFolder();
   writeFileSync(join(folder, 'services.db'), 'This is no database. '.repeat(50));
   expect(() => new State(folder)).toThrow(/can't be opened: delete the folder/);
+});
+
+it('finds the records of an earlier version that derived a field in another way', () => {
+  const folder = temporaryFolder();
+  const earlier = new State(folder);
+  notesOf(earlier).set(1, { id: 1, book: 'Émile', stars: 0, tags: [] });
+  earlier.close();
+  const before = titleOf;
+  onTestFinished(() => {
+    titleOf = before;
+  });
+  titleOf = book => book.toUpperCase();
+  const later = new State(folder);
+  expect(notesOf(later).count({ title: 'ÉMILE' })).toBe(1);
+  later.close();
 });
 
 it('lets no second server into its folder, and has an answered save after being killed', async () => {

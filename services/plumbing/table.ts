@@ -106,7 +106,7 @@ export class Table<Item, Derived = unknown> {
     return this.host.transaction(() => this.select(where, {}).filter(({ key }) => this.delete(key)).length);
   }
 
-  /** For the state: makes the table and its indexes where they are missing. */
+  /** For the state: makes the table and its indexes where they are missing, and derives its fields as of now. */
   create() {
     const { database } = this.host;
     database.execute(
@@ -115,6 +115,14 @@ export class Table<Item, Derived = unknown> {
     for (const fields of this.declaration.indexes ?? []) {
       const index = `"${this.declaration.name} by ${fields.join(' ')}"`;
       database.execute(`CREATE INDEX IF NOT EXISTS ${index} ON ${this.name} (${fields.map(this.column)})`);
+    }
+    // An earlier version may have derived them in another way.
+    if (!this.declaration.derived) return;
+    for (const { key, derived, record } of database.rows<Row & { derived: string }>(
+      `SELECT * FROM ${this.name}`,
+    )) {
+      const now = this.derive(JSON.parse(record));
+      if (now !== derived) database.run(`UPDATE ${this.name} SET derived = ? WHERE key = ?`, now, key);
     }
   }
 
@@ -169,16 +177,17 @@ export class Table<Item, Derived = unknown> {
     return used.item;
   }
 
+  private derive(item: Item) {
+    const fields = Object.entries(this.declaration.derived ?? {});
+    return JSON.stringify(Object.fromEntries(fields.map(([name, of]) => [name, of(item as never)])));
+  }
+
   private write(key: string, item: Item, text: string) {
-    const derived = Object.entries(this.declaration.derived ?? {}).map(([name, of]) => [
-      name,
-      of(item as never),
-    ]);
     this.host.database.run(
       `INSERT INTO ${this.name} VALUES (?, ?, ?) ON CONFLICT (key)
        DO UPDATE SET derived = excluded.derived, record = excluded.record WHERE record != excluded.record`,
       key,
-      JSON.stringify(Object.fromEntries(derived)),
+      this.derive(item),
       text,
     );
   }
