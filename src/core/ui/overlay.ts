@@ -21,6 +21,7 @@ export const OVERLAY_LEVEL = {
   notice: 1002,
   topSheet: 9999,
   menu: 10000,
+  passingNotice: 10000,
 } as const;
 
 const FOCUSABLE =

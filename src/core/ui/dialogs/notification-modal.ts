@@ -7,7 +7,7 @@ const TIMEOUT_MS = 2500;
 
 /** A short notice that closes itself; with a time-out of 0 it stays until a tap beside it. */
 export class NotificationModal extends Modal<never> {
-  protected override level = OVERLAY_LEVEL.notice;
+  protected override level = OVERLAY_LEVEL.passingNotice;
   protected override leavesFocus = true;
   private stopTimer = () => {};
   private running: Promise<undefined> | undefined;

@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest';
 import '../../theme.css';
+import { NotificationModal } from '../dialogs/notification-modal';
 import { AlertModalSliding } from './alert-modal-sliding';
 import { ModalSliding } from './modal-sliding';
 
@@ -49,4 +50,15 @@ it('stays away when it is closed before its content has come', async () => {
   sheet.close();
   await opening;
   expect(document.querySelector('.modal-sliding')).toBe(null);
+});
+
+it('lies below the notice of what failed in it, also as a sheet on top', async () => {
+  const sheet = new ModalSliding({ shouldShowOnTop: true });
+  await sheet.open();
+  const notice = new NotificationModal('No answer');
+  void notice.open();
+  expect(notice.$container.contains(document.elementFromPoint(innerWidth / 2, innerHeight / 2))).toBe(true);
+  notice.close(undefined, true);
+  sheet.close();
+  await gone(sheet);
 });
