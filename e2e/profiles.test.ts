@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { authors } from '../services/community/people';
+import { wirePlayer } from '../services/testing/wire-player';
 import { answerDialog } from './driver/account';
 import { commentsOn } from './driver/comments';
 import { becomeCreator } from './driver/creator';
@@ -63,6 +64,7 @@ test('two readers become friends, after one refusal, and part again', async () =
 test('each page of the stack keeps its own person, and refusals change nothing', async () => {
   const phone = await openPhone({ services: { community: true } });
   const { standIn } = phone;
+  await openProfile(phone, (await wirePlayer(standIn, 'nameless')).playerId, 'Guest');
   await openProfile(phone, INES.playerId, INES.name);
   const followers = await shown(phone, '.profile-followers').textContent();
   standIn.answerNext('/subscribeToCreator', { status: 409 });
@@ -105,8 +107,12 @@ test('the administrator bans a reader from commenting and takes a new name', asy
   await see(admin, 'Username unavailable');
   await admin.page.getByPlaceholder('Name').fill('Warden');
   await admin.page.locator('.field[data-status=available]').waitFor();
+  standIn.answerNext('/updateUserV3', { stall: 500 });
   await admin.page.keyboard.press('Enter');
+  await see(admin, 'Checking availability...');
+  await admin.fire('backbutton');
   await expect.poll(() => shown(admin, '.profile-name').textContent()).toBe('Warden');
+  await admin.page.locator('.modal-container').waitFor({ state: 'detached' });
   expect(standIn.lastBody<{ username: string }>('/updateUserV3')?.username).toBe('Warden');
 
   await openProfile(admin, await playerIdOf(reader), 'Rowdy');

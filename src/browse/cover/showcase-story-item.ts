@@ -127,7 +127,7 @@ export class ShowcaseStoryItem implements PageView<BookRecord> {
     for (const item of itemsOnPage()) {
       if (item.info.id !== this.info.id) continue;
       // Or its next change would start from the old count.
-      item.info.stats = this.info.stats;
+      item.info.stats = this.info.stats ?? item.info.stats;
       item.showFavorite(item.info);
     }
   }

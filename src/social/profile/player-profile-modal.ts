@@ -3,7 +3,7 @@ import type { PlayerProfile } from '../../../contracts/game-server/profiles';
 import { bindUserProfilePicUrl } from '../../account/bind-user-profile-pic-url';
 import { app } from '../../app/registry';
 import { SCREEN_TYPE } from '../../config/enumerations';
-import { NETWORK_FAILURE } from '../../config/texts';
+import { GUEST_NAME, NETWORK_FAILURE } from '../../config/texts';
 import { log } from '../../core/log';
 import { createElement } from '../../core/markup';
 import { Scope } from '../../core/scope';
@@ -49,12 +49,15 @@ function toShown(record: PlayerProfile, { username, creatorId, chatChannelId }: 
   const profile = record.playerId
     ? record
     : { ...record, username: username || record.username, creatorId: Number(creatorId) || record.creatorId };
+  const isSelf = isOwnProfile(profile);
+  // The own name stays empty for the dialog that changes it.
+  if (!isSelf) profile.username ||= GUEST_NAME;
   return {
     profile,
     playerId: profile.playerId || null,
     creatorId: Number(profile.creatorId) || null,
     playerName: profile.username,
-    isSelf: isOwnProfile(profile),
+    isSelf,
     chatChannelId,
   };
 }

@@ -3,6 +3,7 @@ import { PRONOUNS } from '../../../config/enumerations';
 import { AVATAR_NICKNAME_CHECK_TYPE_DELAY } from '../../../config/timers';
 import { html } from '../../../core/markup';
 import { Scope } from '../../../core/scope';
+import type { BackButtonAnswer } from '../../../core/ui/back-button';
 import { Modal } from '../../../core/ui/dialogs/modal';
 import { icon } from '../../../core/ui/icons';
 import { cleanName } from './clean-name';
@@ -67,6 +68,11 @@ class ProfileEditModal extends Modal<never> {
     this.opening.listen(this.part('.modal-ok'), 'click', () => this.onConfirmButton());
     this.opening.listen(this.part('.profile-edit-modal__close'), 'click', () => this.closeIfPossible());
     return closed;
+  }
+
+  /** The back button waits while the server is asked for the name. */
+  protected override dismiss(): BackButtonAnswer {
+    return this.nameInput.readOnly || super.dismiss();
   }
 
   private get nameInput() {
