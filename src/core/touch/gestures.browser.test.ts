@@ -1,9 +1,12 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { DOUBLE_TAP_MS } from '../../config/timers';
 import { findElementInPath, keepLineBreaksElement } from '../elements';
 import { imageInRect } from '../pictures/canvas';
 import { loadImage, setBackgroundImageURL } from '../pictures/images';
 import { Scope } from '../scope';
+import { sleep } from '../timing/waits';
 import { StyleUpdater } from '../ui/keyboard-style-updater';
+import { whileLocked } from '../ui/while-locked';
 import { LongtapHelper } from './longtap-helper';
 import { swipeInit } from './swipes';
 
@@ -46,6 +49,18 @@ test.each([
   expect(handler).toHaveBeenCalledTimes(calls);
   helper.disconnect();
   vi.unstubAllGlobals();
+});
+
+test('a double tap acts once, also on a page that was too busy to hear its second half in time', async () => {
+  const action = vi.fn(async () => {});
+  element.onclick = () => whileLocked(element, action);
+  const [first, second] = [new MouseEvent('click'), new MouseEvent('click')];
+  element.dispatchEvent(first);
+  await sleep(DOUBLE_TAP_MS);
+  element.dispatchEvent(second);
+  expect(action).toHaveBeenCalledTimes(1);
+  element.click();
+  expect(action).toHaveBeenCalledTimes(2);
 });
 
 test('a swipe reaches the handler of its direction', () => {

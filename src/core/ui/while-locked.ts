@@ -11,7 +11,8 @@ export async function whileLocked<Result>(
   button: HTMLElement,
   action: () => Promise<Result>,
 ): Promise<Result | undefined> {
-  const now = performance.now();
+  // A busy page hears a tap late: what counts is when the finger came.
+  const now = globalThis.event?.timeStamp ?? performance.now();
   // Not `disabled`, which would take the focus away and overrule what the action does with the button.
   if (button.getAttribute('aria-busy') === 'true') return undefined;
   if (now - (answered.get(button) ?? Number.NEGATIVE_INFINITY) < DOUBLE_TAP_MS) return undefined;
