@@ -36,6 +36,7 @@ test('a begun book waits under "Continue Playing", and the shelves keep their pl
 
   const card = shelf(phone, 'Continue Playing').getByRole('button', { name: SAFFRON });
   await card.getByText('Resume').waitFor();
+  expect((await phone.button('Search by tag').boundingBox())!.height).toBeLessThan(60);
   const featured = shelf(phone, 'featured').locator('div').first();
   await featured.evaluate(row => row.scrollTo(200, 0));
   // The list scrolls only once enough shelves have loaded.
