@@ -3,6 +3,7 @@ import { StatsigVariables } from '../../config/statsig-variables';
 import { createElement } from '../../core/markup';
 import { Scope } from '../../core/scope';
 import { partsOf, setShown } from '../../core/ui/parts';
+import { whileLocked } from '../../core/ui/while-locked';
 import { HostBlock } from './host-block';
 import { HudFade } from './hud-fade';
 import { MyProgressButton } from './my-progress-button';
@@ -185,10 +186,13 @@ export class StoryTopPanel implements TopPanel {
     onTap('stream-share-button', () => this.onClickShare());
     onTap('story-back-button', () => this.callbacks.back?.());
     onTap('moderation-button', () => this.callbacks.moderation?.());
-    onTap('story-player-count-container', () => {
+    const count = part('story-player-count-container');
+    // A double tap would close the list again.
+    const toggleAudience = async () => {
       this.hostBlock.endAudienceHint();
       this.callbacks.storyCount?.();
-    });
+    };
+    scope.listen(count, 'click', () => void whileLocked(count, toggleAudience));
     setShown(part('show-single-player-hud-click-area'), false);
 
     const showHearts = () => {
