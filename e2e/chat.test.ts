@@ -1,4 +1,5 @@
 import { afterAll, expect, test } from 'vitest';
+import { postsOf } from '../services/chat/messages';
 import { moderator, regulars } from '../services/community/people';
 import { activityOf } from '../services/messages/activity';
 import { chatOn } from './driver/chat';
@@ -154,8 +155,10 @@ test('an unsent message stays in the composer, and leaves it when it has arrived
   const phone = await (await openStandIn({ community: true })).phone({ open: false });
   const chat = chatOn(phone);
   const held: (() => void)[] = [];
+  let areAnswersLost = false;
   await phone.page.routeWebSocket(/chat\/socket/, socket => {
     const server = socket.connectToServer();
+    server.onMessage(packet => areAnswersLost || socket.send(packet));
     socket.onMessage(packet =>
       String(packet).includes('sendMessage') ? held.push(() => server.send(packet)) : server.send(packet),
     );
@@ -173,9 +176,23 @@ test('an unsent message stays in the composer, and leaves it when it has arrived
   held[1]!();
   await expect.poll(() => chat.field.inputValue()).toBe('');
 
-  await chat.field.fill('Half a sen');
+  await phone.backOutOfDialog();
+  await chat.field.fill('Half a sentence for @Kof');
+  await phone.tap(phone.page.locator('.chat-suggestion', { hasText: 'Kofi' }));
   await phone.page.reload();
-  await expect.poll(() => chat.field.inputValue()).toBe('Half a sen');
+  await expect.poll(() => chat.field.inputValue()).toBe('Half a sentence for @Kofi ');
+  areAnswersLost = true;
+  await phone.tap(phone.page.locator('.chat-composer__send'));
+  await expect.poll(() => held.length).toBe(3);
+  held[2]!();
+  const userId = await chat.userId();
+  await expect
+    .poll(() => postsOf(phone.services.state).find({ userId }, { orderBy: 'time desc' })[0])
+    .toMatchObject({ text: 'Half a sentence for @Kofi', mentions: [regulars.kofi.accountId] });
+  await phone.page.reload();
+  areAnswersLost = false;
+  await chat.message('Half a sentence').waitFor();
+  await expect.poll(() => chat.field.inputValue()).toBe('');
 
   await phone.fire('backbutton');
   await chat.open('Screenshots');

@@ -123,6 +123,15 @@ export class ChatStore {
     unsent.keep(text);
   }
 
+  /** What belongs to an unsent text is kept like it. */
+  getUnsentList<Item>(key: string): Item[] {
+    return JSON.parse(this.getEditMessageTextByChannel(key) || '[]');
+  }
+
+  setUnsentList(key: string, items: unknown[]) {
+    this.setEditMessageTextByChannel(key, items.length > 0 ? JSON.stringify(items) : '');
+  }
+
   getFoldedChannelGroupsState(): Record<string, boolean> {
     try {
       return { ...JSON.parse(localStorage.getItem(FOLDED_KEY) ?? '{}') };

@@ -29,6 +29,11 @@ export interface Draft extends Pick<NewMessage, 'text' | 'parent_id' | 'attachme
   quoted?: ChatMessage;
 }
 
+interface UnansweredSend extends Draft {
+  id: string;
+  content: string;
+}
+
 /** What a composer writes: an answer in this message's thread, this message's correction, or a new message. */
 export interface ComposerPlace {
   parentId?: string;
@@ -49,8 +54,6 @@ export class ChannelSession {
   failures: Message[] = [];
   /** The times between which messages were unread at the opening. */
   unread: { after: string; until: string } | undefined = undefined;
-  /** A send without an answer may still arrive: its repetition takes the same id. */
-  unanswered: (Draft & { id: string; content: string })[] = [];
   private readonly scope = new Scope();
   private readonly typingEnds = new Map<string, () => void>();
   /** A room's message events that wait to be shown together; none while the chat is quiet. */
@@ -71,7 +74,6 @@ export class ChannelSession {
       menuMessage: observableRef,
       editedMessage: observableRef,
       failures: observableRef,
-      unanswered: observableRef,
       unread: observableRef,
       apply: action,
       closeThread: action,
@@ -88,6 +90,15 @@ export class ChannelSession {
 
   isOwn(message: ChatMessage) {
     return message.user !== undefined && message.user.id === this.client.user?.id;
+  }
+
+  /** A send without an answer may still arrive, also after a reload: its repetition takes the same id. */
+  private get unanswered() {
+    return this.store.getUnsentList<UnansweredSend>(`${this.channel.id}/unanswered`);
+  }
+
+  private set unanswered(sends: UnansweredSend[]) {
+    this.store.setUnsentList(`${this.channel.id}/unanswered`, sends);
   }
 
   /** Returns what ends the session. */
@@ -152,7 +163,8 @@ export class ChannelSession {
     const { client, channel } = this;
     const content = JSON.stringify([draft, quoted?.id]);
     const id = this.unanswered.find(send => send.content === content)?.id ?? crypto.randomUUID();
-    this.forgetUnanswered(id);
+    // The whole text goes now, also what has come back from other sends.
+    this.forgetUnanswered(send => send.parent_id === draft.parent_id);
     const list = draft.parent_id ? this.thread : this.list;
     const own: Message = {
       ...draft,
@@ -166,8 +178,11 @@ export class ChannelSession {
       mentioned_users: mentioned,
     };
     if (!list?.find(id)) list?.addPending(own);
-    const takeBack = () => this.takeBack(draft);
-    window.addEventListener('pagehide', takeBack, { once: true });
+    const giveUp = () => {
+      this.unanswered = [...this.unanswered, { ...draft, mentioned, quoted, id, content }];
+      this.takeBack(draft, mentioned);
+    };
+    window.addEventListener('pagehide', giveUp, { once: true });
     const sent = {
       ...draft,
       id,
@@ -178,7 +193,7 @@ export class ChannelSession {
       ({ message }) => message,
       (error: ChatFailure) => ({ ...own, user: client.user, status: 'failed', error }),
     );
-    window.removeEventListener('pagehide', takeBack);
+    window.removeEventListener('pagehide', giveUp);
     list?.dropPending(id);
     // The channel's event may have confirmed a message whose answer was lost.
     const confirmed = list?.find(id);
@@ -189,17 +204,28 @@ export class ChannelSession {
     }
     this.failures = [...this.failures, answer];
     if (isCommandSuccessful(answer.code)) return true;
-    if (answer.error?.status === 0)
-      this.unanswered = [...this.unanswered, { ...draft, mentioned, quoted, id, content }];
-    this.takeBack(draft);
+    if (answer.error?.status === 0) giveUp();
+    else this.takeBack(draft, mentioned);
     return false;
   }
 
   /** Puts an unsent text before what was typed since. */
-  private takeBack({ text, parent_id }: Pick<Draft, 'text' | 'parent_id'>) {
-    const key = this.draftKey({ parentId: parent_id });
+  private takeBack({ text, parent_id }: Pick<Draft, 'text' | 'parent_id'>, mentioned: ChatUser[]) {
+    const place = { parentId: parent_id };
+    const key = this.draftKey(place);
     const texts = [text, this.store.getEditMessageTextByChannel(key)];
     this.store.setEditMessageTextByChannel(key, texts.filter(Boolean).join('\n'));
+    this.setPicked(place, [...this.getPicked(place), ...mentioned]);
+  }
+
+  /** The people whom a composer's unsent text can mention. */
+  getPicked(place: ComposerPlace) {
+    return this.store.getUnsentList<ChatUser>(`${this.draftKey(place)}/picked`);
+  }
+
+  setPicked(place: ComposerPlace, users: ChatUser[]) {
+    const unique = new Map(users.map(user => [user.id, user]));
+    this.store.setUnsentList(`${this.draftKey(place)}/picked`, [...unique.values()]);
   }
 
   /** The sends of a composer that were given up for lost, and whose messages have come after all. */
@@ -208,8 +234,8 @@ export class ChannelSession {
     return this.unanswered.filter(send => send.parent_id === parentId && list?.find(send.id));
   }
 
-  forgetUnanswered(id: string) {
-    this.unanswered = this.unanswered.filter(send => send.id !== id);
+  forgetUnanswered(isMeant: (send: UnansweredSend) => boolean) {
+    this.unanswered = this.unanswered.filter(send => !isMeant(send));
   }
 
   /** Brings every copy of a message up to date. */

@@ -28,7 +28,6 @@ export class ComposerStore {
   /** The text area, once it is drawn. */
   field: HTMLTextAreaElement | null = null;
   private trigger = { start: 0, end: 0 };
-  private readonly picked = new Map<string, ChatUser>();
   private readonly search = new Latest();
   private typedAt = 0;
 
@@ -36,14 +35,15 @@ export class ComposerStore {
     readonly session: ChannelSession,
     readonly place: ComposerPlace = {},
   ) {
-    if (!this.text && place.edited) this.text = place.edited.text ?? '';
+    if (!this.text && place.edited) {
+      this.text = place.edited.text ?? '';
+      session.setPicked(place, place.edited.mentioned_users ?? []);
+    }
     this.uploads = new Uploads(session);
-    for (const user of place.edited?.mentioned_users ?? []) this.picked.set(user.id, user);
-    makeAutoObservable<this, 'picked'>(this, {
+    makeAutoObservable(this, {
       session: false,
       place: false,
       field: false,
-      picked: false,
       suggestions: observableRef,
     });
   }
@@ -68,11 +68,20 @@ export class ComposerStore {
   }
 
   mentioned() {
-    return [...this.picked.values()].filter(user => this.text.includes(`@${nameOf(user)}`));
+    return this.session.getPicked(this.place).filter(user => this.text.includes(`@${nameOf(user)}`));
+  }
+
+  /** Forgets what is kept for the next time. */
+  clear() {
+    this.text = '';
+    this.session.setPicked(this.place, []);
   }
 
   handleChange(text: string, caret: number) {
     this.text = text;
+    const { session, place } = this;
+    // The same words are a new message from now on.
+    if (!text && !place.edited) session.forgetUnanswered(send => send.parent_id === place.parentId);
     this.tellTyping(text !== '');
     void this.suggest(text.slice(0, caret));
   }
@@ -81,7 +90,7 @@ export class ComposerStore {
   withdrawArrived() {
     const { session, uploads } = this;
     for (const { id, text, attachments = [], quoted } of session.lateArrivals(this.place.parentId)) {
-      session.forgetUnanswered(id);
+      session.forgetUnanswered(send => send.id === id);
       this.text = `\n${this.text}\n`.replace(`\n${text}\n`, '\n').slice(1, -1);
       for (const item of uploads.items)
         if (attachments.some(({ image_url }) => image_url === item.address)) uploads.remove(item.id);
@@ -104,7 +113,8 @@ export class ComposerStore {
 
   pick(item = this.suggestions[this.selected]) {
     if (!item) return;
-    if ('user' in item) this.picked.set(item.user.id, item.user);
+    const { session, place } = this;
+    if ('user' in item) session.setPicked(place, [...session.getPicked(place), item.user]);
     this.insertText(`${textOfSuggestion(item)} `, this.trigger.start, this.trigger.end);
   }
 
@@ -124,7 +134,7 @@ export class ComposerStore {
       mentioned: this.mentioned(),
       quoted,
     });
-    this.text = '';
+    this.clear();
     if (quoted) session.quotedMessage = undefined;
     this.closeSuggestions();
     this.tellTyping(false);

@@ -19,11 +19,11 @@ export const EditDialog = observer(({ message }: { message: ChatMessage }) => {
   const [isSending, setSending] = useState(false);
   const [refusal, setRefusal] = useState<string>();
   const close = () => {
-    if (composer.text === message.text) composer.text = '';
+    if (composer.text === message.text) composer.clear();
     if (session.editedMessage?.id === message.id) session.editedMessage = undefined;
   };
   const discard = () => {
-    composer.text = '';
+    composer.clear();
     close();
   };
   const submit = async () => {
