@@ -1,7 +1,9 @@
 import type { BookId } from '../../../contracts/story-content';
 import { app } from '../../app/registry';
 import { catalogueForMemories } from '../../catalog/catalogue-for-memories';
+import { GENERIC_FAILURE } from '../../config/texts';
 import { sameId } from '../../core/data/same-id';
+import { log } from '../../core/log';
 import { showNotice } from '../../core/ui/dialogs/notification-modal';
 
 const READ_ELSEWHERE = 'You have read on elsewhere. The story goes on from there.';
@@ -9,11 +11,19 @@ const READ_ELSEWHERE = 'You have read on elsewhere. The story goes on from there
 /** Opens the book again, where its reader has got to on another phone. */
 export async function followReader(bookId: BookId) {
   const view = app.getInstance();
-  const [current, list] = await Promise.all([
-    app.Managers.choiceMemoryManager.getCurrentEpisodeForBook(bookId),
+  const memory = app.Managers.choiceMemoryManager;
+  const { currentPlay } = memory;
+  const found = await Promise.all([
+    memory.getCurrentEpisodeForBook(bookId),
     catalogueForMemories.getEpisodeList(bookId),
-  ]);
-  if (view.screenClassName !== 'story') return;
+  ]).catch(error => log.warn('[SAVE] The newer place is not known.', error));
+  if (view.screenClassName !== 'story' || memory.currentPlay !== currentPlay) return;
+  if (!found) {
+    // Nothing that is read from the old place would be kept.
+    await view.showMainScreen();
+    return showNotice(GENERIC_FAILURE);
+  }
+  const [current, list] = found;
   const episodes = list?.episodes ?? [];
   const place = episodes.findIndex(({ id }) => sameId(id, current?.currentEpisodeId));
   const isComplete = current?.isCurrentEpisodeComplete ?? false;
