@@ -46,7 +46,9 @@ async function save({ state, metadata, threadDefinition, playHistory }: EpisodeP
     }
     app.user.saveStoryPlaythroughs(episodeId, playthroughCount + 1);
     const goals = app.dailyGoalsManager;
-    if (!goals.shouldSkipSavingEpisodeProgress) reports.push(goals.updateProgress());
+    // It is sent again by itself until it counts.
+    if (!goals.shouldSkipSavingEpisodeProgress)
+      goals.updateProgress().catch(error => log.warn('[Goals] The progress was not reported yet.', error));
   }
   app.user.incrementStoriesCompleted();
 
