@@ -130,6 +130,9 @@ test('a preview follows its room into a large video and the next episode', async
   await page.getByText('Choosing another episode').waitFor({ state: 'detached' });
   load();
   await previewText(phone, 'You have 7 proof.');
+  for (const socket of room.spectators.keys()) socket.conn.close();
+  await advance('intro', 2, { proof: 8 });
+  await previewText(phone, 'You have 8 proof.');
   expect(await page.locator('canvas').count()).toBe(1);
 
   room.setLargeVideo(true);

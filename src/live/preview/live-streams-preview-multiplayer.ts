@@ -13,6 +13,7 @@ export class LiveStreamsPreviewMultiplayer implements LiveReceiver {
   private readonly serverMultiplayer = app.Managers.serverMultiplayer;
   private handlers: Partial<RoomListeners> = {};
   private socket: LiveSocket | undefined;
+  private isCutOff = false;
 
   constructor(
     private readonly multiplayerId: RoomId,
@@ -21,13 +22,13 @@ export class LiveStreamsPreviewMultiplayer implements LiveReceiver {
 
   /** Needs the socket's library loaded, and the handlers registered: the server answers at once. */
   initSocket() {
-    const { serverMultiplayer: server, multiplayerId, storyId } = this;
+    const { serverMultiplayer: server } = this;
     multiplayerManager.clearListeners();
     server.setMultiplayerManager(this);
     this.socket = server.getSocket();
     for (const name of new Set(Object.values(MultiplayerEvent) as EventName[]))
       this.socket.on(name, (record: unknown) => this.useHandler(name, record as never));
-    server.joinMultiplayerRoom({ multiplayerId, storyId, hasCameraPermission: false, isSpectatorOnly: true });
+    this.join();
   }
 
   uninitSocket() {
@@ -52,9 +53,27 @@ export class LiveStreamsPreviewMultiplayer implements LiveReceiver {
     this.handlers = {};
   }
 
-  // A spectator doesn't join again after a dropped connection, and keeps no list of participants.
-  onConnect() {}
+  onDisconnect() {
+    this.isCutOff = true;
+  }
+
+  /** The server has forgotten a spectator whose connection broke. */
+  onConnect() {
+    if (this.isCutOff) this.join();
+    this.isCutOff = false;
+  }
+
   resyncToLivestream() {}
-  onDisconnect() {}
+  // A spectator keeps no list of participants.
   onParticipantsChange() {}
+
+  private join() {
+    const { multiplayerId, storyId } = this;
+    this.serverMultiplayer.joinMultiplayerRoom({
+      multiplayerId,
+      storyId,
+      hasCameraPermission: false,
+      isSpectatorOnly: true,
+    });
+  }
 }
