@@ -146,7 +146,13 @@ test('at the end of what is written, the reader follows the author and finds ano
   for (const answer of ['Take the chalk', 'Custard buns', 'Borrow Desmond', 'Serve yours'])
     await reader.answer(answer);
   await reader.readToText('burned a hole');
+  // The author and the other books come when the network is back.
+  await phone.setOffline(true);
   await reader.tapOn();
+  await phone.tap(page.locator('.episode-summary-modal').getByText('Continue', { exact: true }));
+  await page.getByText('Next episode coming soon').waitFor();
+  await phone.setOffline(false);
+  phone.errors.length = 0;
   await reader.tapAtEnd('Follow');
   await page.locator('.story-end').getByText('1 followers').waitFor();
   await standIn.waitForRequest('/subscribeToCreator');

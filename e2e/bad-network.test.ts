@@ -2,6 +2,8 @@ import { expect, test } from 'vitest';
 import type { EngineSavePoint } from '../contracts/engine/threads';
 import { sampleLibrary } from '../services/sample-library';
 import { NETWORK_FAILURE } from '../src/config/texts';
+import { openDiscovery, shelf } from './driver/discovery';
+import { turnPage } from './driver/landing';
 import { openPhone, openStandIn } from './journey';
 
 const TITLE = 'Saffron After Midnight';
@@ -27,6 +29,27 @@ test('an ending that was read without network reaches the server after the app w
   await expect
     .poll(() => standIn.requests('/save').filter(({ body }) => isEnding(body)))
     .toMatchObject([{ status: 200, body: { state: { chalk: true } } }]);
+});
+
+test('what is first seen without network fills in when it is back', async () => {
+  const phone = await openPhone();
+  const { page } = phone;
+  await phone.setOffline(true);
+  const missing = page.locator('.cover:not(.tombstone) [data-missing]');
+  while (!(await missing.count())) await turnPage(phone);
+  await phone.setOffline(false);
+  await missing.waitFor({ state: 'detached' });
+  await expect.poll(() => page.locator('.cover__image:not(.is-decoded)').count()).toBe(0);
+
+  await openDiscovery(phone);
+  await shelf(phone, 'featured').locator('b').first().waitFor();
+  await phone.setOffline(true);
+  await shelf(phone, 'scifi').scrollIntoViewIfNeeded();
+  const cards = shelf(phone, 'scifi').locator('li');
+  await cards.getByRole('button', { name: 'Loading' }).first().waitFor();
+  await phone.setOffline(false);
+  await cards.locator('b').first().waitFor();
+  await expect.poll(() => cards.locator('img[data-missing]').count()).toBe(0);
 });
 
 test('a payment that fails says so, and one whose answer is lost is honoured', async () => {

@@ -26,6 +26,10 @@ export class CoverView {
   constructor() {
     model ??= createElement(cover);
     this.el = document.importNode(model, true);
+    const image = this.part<HTMLImageElement>('.cover__image');
+    const show = () => image.classList.toggle('is-decoded', image.complete && image.naturalWidth > 0);
+    // Cards below the screen decode their picture now, ahead of the swipe; one that was missing comes late.
+    image.addEventListener('load', () => image.decode().then(show, show));
   }
 
   part<Type extends HTMLElement = HTMLElement>(selector: string) {
@@ -48,9 +52,6 @@ export class CoverView {
     image.classList.remove('is-decoded');
     if (!address) return image.removeAttribute('src');
     image.src = address;
-    // Cards below the screen decode their picture now, ahead of the swipe.
-    const show = () => image.classList.toggle('is-decoded', image.complete && image.naturalWidth > 0);
-    image.decode().then(show, show);
   }
 
   showTexts(book: BookRecord, episodeLine: string) {

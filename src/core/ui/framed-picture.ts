@@ -1,19 +1,9 @@
 import { html } from '../markup';
+import { MISSING } from '../pictures/missing-pictures';
 import { icon } from './icons';
 import './framed-picture.css';
 
 type Address = string | null | undefined;
-
-// A picture that fails leaves its frame's placeholder. Errors don't bubble, so the page captures them.
-globalThis.document?.addEventListener(
-  'error',
-  ({ target }) => {
-    if (target instanceof HTMLImageElement && target.matches('.framed-picture > img')) {
-      target.removeAttribute('src');
-    }
-  },
-  true,
-);
 
 const picture = (address: Address, text: string) =>
   address
@@ -31,7 +21,7 @@ export const smallCover = (address?: Address, text = '') =>
 /** Changes the first portrait or cover in an element, such as a recycled row. */
 export function setPicture(within: Element, address: Address) {
   const image = within.querySelector<HTMLImageElement>('.framed-picture > img');
-  if (!image || image.getAttribute('src') === address) return;
+  if (!image || (image.getAttribute('src') === address && !image.hasAttribute(MISSING))) return;
   // Or the former picture would stay until the new one has come.
   image.removeAttribute('src');
   if (address) image.src = address;

@@ -45,6 +45,12 @@ export function emptyState({ drawing, title, text, action }: Notice) {
   return element;
 }
 
+// What couldn't be loaded without the network comes by itself when it is back.
+globalThis.window?.addEventListener('online', () => {
+  for (const button of document.querySelectorAll<HTMLElement>('.load-notice[role="alert"] > button'))
+    if (button.checkVisibility()) button.click();
+});
+
 /** Stands in the place of what could not be loaded; also at the end of a list whose next page failed. */
 export function failureState(retry: () => unknown, text = NETWORK_FAILURE) {
   const element = emptyState({ drawing: 'offline', text, action: { label: 'Try again', run: retry } });

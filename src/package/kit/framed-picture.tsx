@@ -1,4 +1,4 @@
-// The module also empties the frame of a picture that fails.
+// Also asks again for a picture that failed, and lets its placeholder show until then.
 import '../../core/ui/framed-picture';
 import { AppIcon } from './icons';
 import { classNames } from './utilities/class-names';

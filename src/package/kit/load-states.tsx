@@ -1,5 +1,5 @@
-import '../../core/ui/controls.css';
-import '../../core/ui/load-states.css';
+// Also presses "Try again" when the network is back.
+import '../../core/ui/load-states';
 import type { Notice } from '../../core/ui/load-states';
 import { AppIcon } from './icons';
 

@@ -5,6 +5,7 @@ import { CLIENT_CONFIG } from '../../config/client-config';
 import { GENERIC_FAILURE } from '../../config/texts';
 import { createElement, setMarkup } from '../../core/markup';
 import { formatForThousands } from '../../core/text/formats';
+import { askUntilAnswered } from '../../core/timing/ask-until-answered';
 import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import { partsOf, setShown } from '../../core/ui/parts';
 import { whileLocked } from '../../core/ui/while-locked';
@@ -42,8 +43,10 @@ export class EndScreen {
     this.showSuggestions();
     host.append(this.el);
 
-    const loadingAuthor = loadAuthor(play.content);
-    const book = await app.storyManager.getStoryById(play.state.bookId);
+    const loadingAuthor = loadAuthor(play.content, exits.staying);
+    const book = await askUntilAnswered(exits.staying, () =>
+      app.storyManager.findStory(play.state.bookId),
+    ).catch(() => null);
     if (exits.staying.isEnded) return;
     // A further episode may exist that this reader can't open yet.
     const isComplete = Boolean(book?.completed) && !nextChapterOf(play);
@@ -70,7 +73,7 @@ export class EndScreen {
   private showSuggestions() {
     const { play, exits } = this;
     const configured = app.clientConfig.getValue(CLIENT_CONFIG.EpisodeEndStoriesList, 'bookUuids');
-    const suggestions = fetchSuggestions(configured, play.state.bookId);
+    const suggestions = fetchSuggestions(exits.staying, configured, play.state.bookId);
     const row = suggestedStories(exits.staying, suggestions, {
       className: 'end-story-suggested-stories-list',
       onSelect(bookId, slot) {

@@ -63,7 +63,7 @@ export class ResultsPopup {
       scope.add(() => this.awardExperience()),
     );
 
-    state.authorData = await loadAuthor(content);
+    state.authorData = await loadAuthor(content, scope);
     if (state.authorData) this.showCreator(state.authorData);
   }
 

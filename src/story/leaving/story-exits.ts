@@ -46,6 +46,7 @@ export class StoryExits {
     this.staying = play.scope.inner();
     this.follow = new FollowHooks(play, this.staying);
     this.moreStories = new MoreStoryChoicesModalSliding({
+      scope: this.staying,
       activeStoryBookUuid: play.state.bookId,
       onExitCallback: () => this.onExit(),
       onStorySelectCallback: (bookId, episodeId) => this.exitStoryIntoNewStory(bookId, episodeId),

@@ -10,6 +10,8 @@ import { exitsToDiscovery } from '../leaving/routes-out';
 import { fetchSuggestions, type Suggestions, suggestedStories } from './suggested-stories';
 
 interface MoreStoriesOptions extends SheetOptions {
+  /** Of the episode's play. */
+  scope: Scope;
   activeStoryBookUuid: BookId;
   onExitCallback(): unknown;
   onStorySelectCallback(bookId: BookId, firstEpisodeId: EpisodeId): unknown;
@@ -25,6 +27,7 @@ export class MoreStoryChoicesModalSliding extends ModalSliding<MoreStoriesOption
 
   prefetch() {
     this.suggestions ??= fetchSuggestions(
+      this.options.scope,
       app.clientConfig.getValue(CLIENT_CONFIG.MoreChoicesModal, 'bookUuids'),
       this.options.activeStoryBookUuid,
     );

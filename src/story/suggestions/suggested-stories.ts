@@ -8,6 +8,7 @@ import { createElement, html, setMarkup } from '../../core/markup';
 import { getStoryImagePath } from '../../core/pictures/covers';
 import type { Scope } from '../../core/scope';
 import { formatForTenThousand } from '../../core/text/formats';
+import { askUntilAnswered } from '../../core/timing/ask-until-answered';
 import { setPicture, smallCover } from '../../core/ui/framed-picture';
 import { partsOf } from '../../core/ui/parts';
 import { whenSeen } from '../../core/ui/when-seen';
@@ -16,7 +17,7 @@ import './suggestions.css';
 
 export interface Suggestions {
   bookIds: BookId[];
-  /** Nothing when the request failed. */
+  /** Nothing when the server refused. */
   statistics: Promise<BookFeedData[] | undefined>;
 }
 
@@ -30,15 +31,17 @@ interface RowOptions {
 
 /** The configured books other than the one being read, with their counts on the way. */
 export function fetchSuggestions(
+  scope: Scope,
   configured: readonly BookId[] | null | undefined,
   current: BookId,
 ): Suggestions {
   const bookIds = (configured ?? []).filter(id => !sameId(id, current));
-  const request = bookIds.length ? app.Managers.serverGateway.getFeedData(bookIds) : Promise.resolve([]);
-  return { bookIds, statistics: request.catch(() => undefined) };
+  const ask = async () => (bookIds.length ? app.Managers.serverGateway.getFeedData(bookIds) : []);
+  return { bookIds, statistics: askUntilAnswered(scope, ask).catch(() => undefined) };
 }
 
 async function loadStoryItem(
+  scope: Scope,
   card: HTMLElement,
   bookId: BookId,
   { statistics }: Suggestions,
@@ -47,7 +50,7 @@ async function loadStoryItem(
   const part = partsOf(card);
   card.classList.remove('lazy');
   try {
-    const book = await app.storyManager.getStoryById(bookId);
+    const book = await askUntilAnswered(scope, () => app.storyManager.findStory(bookId));
     if (!book?.episodes.length) throw new Error(`The book ${bookId} can't be had.`);
     setPicture(card, coverAddress(getStoryImagePath(book)));
     card.ariaLabel = null;
@@ -82,7 +85,7 @@ export function suggestedStories(scope: Scope, suggestions: Suggestions, options
           <span class="msc-modal-story-favorites"></span>
         </span>
       </button>`);
-    whenSeen(scope, card, () => loadStoryItem(card, bookId, suggestions, options));
+    whenSeen(scope, card, () => loadStoryItem(scope, card, bookId, suggestions, options));
     scope.listen(card, 'click', () => options.onSelect(bookId, [...row.children].indexOf(card) + 1, card));
     row.append(card);
   }

@@ -126,6 +126,7 @@ export class InfiniteScroller<Item = unknown> {
     if (this.bound || this.disposed || !this.scroller_) return;
     this.bound = true;
     this.scroller_.addEventListener('scroll', this.onScroll, { passive: true });
+    window.addEventListener('online', this.onScroll);
     this.paging?.bind();
     this.sizes.observe(this.scroller_);
     for (const { node } of this.items_) if (node && !isTombstone(node)) this.sizes.observe(node);
@@ -135,6 +136,7 @@ export class InfiniteScroller<Item = unknown> {
     if (!this.bound) return;
     this.bound = false;
     this.scroller_.removeEventListener('scroll', this.onScroll);
+    window.removeEventListener('online', this.onScroll);
     this.paging?.unbind();
     this.sizes.disconnect();
     cancelAnimationFrame(this.frame);
@@ -399,7 +401,10 @@ export class InfiniteScroller<Item = unknown> {
     try {
       answer = await this.source_.fetch(this.type, scrollIndex, this.loadedItems_);
     } catch (error) {
-      console.warn('[UI] A page of a list could not be loaded; the next scroll asks again.', error);
+      console.warn(
+        '[UI] A page of a list could not be loaded; the next scroll, or the network when it is back, asks again.',
+        error,
+      );
     }
     // Every run has a list of its own, while runs of other types may bear the same number.
     if (items_ !== this.items_) return;

@@ -5,6 +5,7 @@ import { SHOW_EVENTS_PROMO } from '../../../config/flags';
 import { runtime } from '../../../config/runtime';
 import { log } from '../../../core/log';
 import type { Scope } from '../../../core/scope';
+import { askUntilAnswered } from '../../../core/timing/ask-until-answered';
 import { waitAtMost } from '../../../core/timing/waits';
 import type { CategoryShelf, DiscoveryHostCallbacks, WordResults } from '../../discovery/discovery-types';
 import type { StoryBoxData } from '../../search/search-types';
@@ -100,8 +101,14 @@ export function discoveryLoaders(boxes: StoryBoxes, visit: Scope, skipModalCheck
   const [words, players] = [new DelayedSearch(), new DelayedSearch()];
   visit.add(() => words.cancel());
   visit.add(() => players.cancel());
+  // Without the network a card or a row waits for it in its place.
+  const details = (load: () => Promise<StoryBoxData | null>) => askUntilAnswered(visit, load);
   return {
     ...bookLoaders(boxes),
+    loadProgressStory: bookId => details(() => boxes.loadProgressStory(bookId)),
+    loadEpisode: (bookId, episodeId) => details(() => boxes.loadEpisode(bookId, episodeId)),
+    loadCreator: creatorId => details(() => loadCreator(creatorId)),
+    loadPlayer: playerId => details(() => loadPlayer(playerId)),
     async loadStories() {
       const view = app.getInstance();
       // An address may name this screen before the player has signed in.
@@ -117,9 +124,6 @@ export function discoveryLoaders(boxes: StoryBoxes, visit: Scope, skipModalCheck
         welcome(visit).catch(error => log.warn('[DISCOVERY] The welcome broke off.', error));
       return [recent, shelves];
     },
-    loadEpisode: (bookId, episodeId) => boxes.loadEpisode(bookId, episodeId),
-    loadCreator,
-    loadPlayer,
     loadSearchData: text => words.run(text, searchWords),
     loadPlayerSearchData: (text, limit, offset, count) =>
       players.run(text, query => app.friends.searchUsername(query, limit, offset, count)),

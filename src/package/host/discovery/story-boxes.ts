@@ -48,12 +48,12 @@ export class StoryBoxes {
   }
 
   async loadProgressStory(bookId: BookId): Promise<StoryBoxData | null> {
-    const book = await app.storyManager.getStoryById(bookId);
+    const book = await app.storyManager.findStory(bookId);
     return book && { ...this.boxOf(book), isShellGame: await this.isShellGame(book) };
   }
 
   async loadEpisode(bookId: BookId, episodeId: EpisodeId): Promise<StoryBoxData | null> {
-    const [book, all] = await Promise.all([app.storyManager.getStoryById(bookId), this.getEpisodes(bookId)]);
+    const [book, all] = await Promise.all([app.storyManager.findStory(bookId), this.getEpisodes(bookId)]);
     const chosen = ABTestEpisodes.getEpisodesBasedOnABTest(all).finalEpisodesList;
     const episode = (chosen.length > 0 ? chosen : all).findLast(({ id }) => id === episodeId);
     return book && { ...this.boxOf(book), episodeTitle: episode?.title ?? '' };

@@ -1,0 +1,29 @@
+import type { Scope } from '../scope';
+import { retryPause } from './retry-pause';
+
+/** A pause that the network's return cuts short. */
+const nextChance = (scope: Scope, failures: number) =>
+  new Promise<void>(resolve => {
+    const pause = scope.inner();
+    const goOn = () => {
+      pause.end();
+      resolve();
+    };
+    pause.listen(window, 'online', goOn);
+    pause.after(retryPause(failures), goOn);
+  });
+
+/**
+ * Repeats a request that got no answer at all until one comes, also a refusal, which rejects. Once the scope has ended
+ * the promise never settles: nobody wants the answer any more.
+ */
+export async function askUntilAnswered<Answer>(scope: Scope, ask: () => Promise<Answer>): Promise<Answer> {
+  for (let failures = 1; ; failures++) {
+    try {
+      return await ask();
+    } catch (error) {
+      if ((error as { status?: number } | undefined)?.status !== 0) throw error;
+      await nextChance(scope, failures);
+    }
+  }
+}
