@@ -14,6 +14,7 @@ import { GENERIC_FAILURE } from '../config/texts';
 import { sameId } from '../core/data/same-id';
 import { Latest } from '../core/latest';
 import { log } from '../core/log';
+import type { Scope } from '../core/scope';
 import { ChoiceMemoryDevPreviewWindow } from './choice-memory-dev-preview-window';
 import type { EpisodeMetadata, EpisodeRecord, MemoryPartners } from './memory-partners';
 import { ActivePlayState } from './progress/active-play-state';
@@ -110,6 +111,12 @@ export class ChoiceMemoryManager {
   uninit() {
     this.preview.clear();
     this.waits.cancel();
+  }
+
+  /** Asks for what a checkout of the book will need. The thread is the reader's, if they have one. */
+  askAhead(scope: Scope, bookId: BookId, threadId?: number) {
+    this.banks.askAhead(scope, bookId);
+    this.partners.engine.askForPlaceAhead(scope, bookId, threadId);
   }
 
   /**

@@ -54,6 +54,7 @@ export interface ReadingPlayer {
 export interface MemoryPartners {
   engine: Pick<
     EngineService,
+    | 'askForPlaceAhead'
     | 'authorData'
     | 'createThread'
     | 'getEpisodesForBook'

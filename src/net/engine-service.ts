@@ -1,7 +1,9 @@
 import type { EngineClientConfig } from '../../contracts/engine/accounts';
 import type { EngineSavePoint } from '../../contracts/engine/threads';
 import type { BookId, EpisodeId } from '../../contracts/story-content';
+import type { Scope } from '../core/scope';
 import { generatePass } from '../core/text/generate-pass';
+import { askAhead } from '../core/timing/ask-ahead';
 import { EngineConnection } from './engine/connection';
 
 declare module '../app/registry' {
@@ -12,6 +14,13 @@ declare module '../app/registry' {
 
 /** The story engine's client: accounts, events, books in the making, and the reader's threads. */
 export class EngineService extends EngineConnection {
+  private readonly threadsOf = askAhead(async (book: BookId) => {
+    return (await this.ask('GET /v2/threads/book/:book', undefined, { params: { book } })).data.threads;
+  });
+  private readonly resumePointOf = askAhead(async (thread: number) => {
+    return (await this.ask('GET /v2/threads/:thread/resume', undefined, { params: { thread } })).data;
+  });
+
   /** The engine mails a code to the address. */
   async registerEmail(person: { firstName: string; lastName: string; email: string }): Promise<boolean> {
     await this.whenAuthorized();
@@ -80,12 +89,11 @@ export class EngineService extends EngineConnection {
   // Progress through books. All of it throws on failure, so that "none" is never mistaken for "not known".
 
   async createThread(bookId: BookId, mode: number) {
-    return (await this.ask('PUT /v2/threads', { bookId, mode })).data.thread;
+    return (await this.moveThread(this.ask('PUT /v2/threads', { bookId, mode }))).data.thread;
   }
 
-  async getThreadsForBook(bookId: BookId) {
-    const params = { book: bookId };
-    return (await this.ask('GET /v2/threads/book/:book', undefined, { params })).data.threads;
+  getThreadsForBook(bookId: BookId) {
+    return this.threadsOf(bookId);
   }
 
   async getEpisodesForBook(bookId: BookId) {
@@ -93,15 +101,21 @@ export class EngineService extends EngineConnection {
     return (await this.ask('GET /v2/threads/book/:book/episodes', undefined, { params })).data;
   }
 
-  async getResumePoint(threadId: number) {
-    const params = { thread: threadId };
-    return (await this.ask('GET /v2/threads/:thread/resume', undefined, { params })).data;
+  getResumePoint(threadId: number) {
+    return this.resumePointOf(threadId);
+  }
+
+  /** Asks where the reader of a book is, who is about to go on with it. */
+  askForPlaceAhead(scope: Scope, bookId: BookId, threadId?: number) {
+    this.threadsOf.ahead(scope, bookId);
+    if (threadId !== undefined) this.resumePointOf.ahead(scope, threadId);
   }
 
   /** Moves the resume point; as a save point the place is listed too. */
   async updateSavePoint(threadId: number, place: EngineSavePoint, isSavePoint: boolean) {
     const params = { thread: threadId };
-    return (await this.ask('PUT /v2/threads/:thread/save', { ...place, isSavePoint }, { params })).data;
+    const body = { ...place, isSavePoint };
+    return (await this.moveThread(this.ask('PUT /v2/threads/:thread/save', body, { params }))).data;
   }
 
   async getSavePointsForEpisode(threadId: number, episodeId: EpisodeId) {
@@ -111,11 +125,23 @@ export class EngineService extends EngineConnection {
 
   async resetThreadToSavePoint(threadId: number, savePointId: number) {
     const params = { thread: threadId };
-    return (await this.ask('POST /v2/threads/:thread/reset', { savePointId }, { params })).data;
+    return (await this.moveThread(this.ask('POST /v2/threads/:thread/reset', { savePointId }, { params })))
+      .data;
   }
 
   async resetThreadToEpisode(threadId: number, episodeUuid: EpisodeId) {
     const params = { thread: threadId };
-    return (await this.ask('POST /v2/threads/:thread/reset', { episodeUuid }, { params })).data;
+    return (await this.moveThread(this.ask('POST /v2/threads/:thread/reset', { episodeUuid }, { params })))
+      .data;
+  }
+
+  /** What was asked for before or during the change may tell of the old place. */
+  private moveThread<Answer>(change: Promise<Answer>): Promise<Answer> {
+    const forget = () => {
+      this.threadsOf.forget();
+      this.resumePointOf.forget();
+    };
+    forget();
+    return change.finally(forget);
   }
 }

@@ -1,6 +1,6 @@
 import { app } from '../app/registry';
-import { afterwards } from '../core/timing/afterwards';
 import type { EpisodePlay } from './episode-play';
+import { afterFirstWords } from './opening/after-first-words';
 
 type Details = Record<string, unknown>;
 
@@ -24,7 +24,7 @@ export function logReading(play: EpisodePlay, name: string, parameters: Details 
     thread_id: thread?.id,
     ...data,
   };
-  afterwards(() => app.Managers.analytics.logEvent(name, known, details));
+  afterFirstWords(play, () => app.Managers.analytics.logEvent(name, known, details));
 }
 
 /** The same with the place where the reader is. */

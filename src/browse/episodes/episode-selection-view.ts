@@ -11,6 +11,7 @@ import { log } from '../../core/log';
 import { createElement, setMarkup } from '../../core/markup';
 import { isAllowedToStreamTournamentByNonCreators } from '../../core/rules/is-allowed-to-stream-tournament-by-non-creators';
 import { getStreamsRevShareText } from '../../core/rules/revenue-share';
+import { Scope } from '../../core/scope';
 import { formatForThousands } from '../../core/text/formats';
 import { disableButtonToPreventDoubleClick } from '../../core/touch/taps';
 import { closeAllModals } from '../../core/ui/dialogs/close-all-modals';
@@ -19,6 +20,7 @@ import type { PageView } from '../../core/ui/pages/page-view';
 import { viewManager } from '../../core/ui/pages/view-manager';
 import { ABTestEpisodes } from '../../device/flags/ab-test-episodes';
 import type { Thread } from '../../memory/progress/threads';
+import { prepareOpening } from '../../story/opening/prepare-opening';
 import { largeCover } from '../cover/cover-rules';
 import { EpisodeLaunch } from './episode-launch';
 import { episodeList, episodePage, episodesLoading } from './episode-selection.template';
@@ -33,6 +35,9 @@ interface Loaded {
   launch: EpisodeLaunch;
 }
 
+/** A story has asked for all that it needs by then. */
+const OPENING_MS = 5000;
+
 let shared: EpisodeSelectionView | undefined;
 
 const isAuthor = (book: BookRecord) => isWrittenBy(book, app.user.userData.authorId);
@@ -43,6 +48,8 @@ export class EpisodeSelectionView implements PageView<EpisodeSelectionState> {
   private readonly el = createElement(episodePage);
   private readonly content = this.el.querySelector('.episode-page__content') as HTMLElement;
   private readonly loads = new Latest();
+  /** What the next episode's story will need. */
+  private prepared = new Scope();
   private info!: EpisodeSelectionState;
   /** Nothing while the page loads. */
   private loaded: Loaded | undefined;
@@ -70,6 +77,8 @@ export class EpisodeSelectionView implements PageView<EpisodeSelectionState> {
 
   async setState(state: EpisodeSelectionState) {
     const run = this.loads.start();
+    this.prepared.end();
+    this.prepared = new Scope();
     this.info = state;
     this.loaded = undefined;
     if (state.bookData.tournament?.isTournament) state.gameplayType = GAMEPLAY_TYPE.MULTIPLAYER;
@@ -81,6 +90,12 @@ export class EpisodeSelectionView implements PageView<EpisodeSelectionState> {
       log.warn('[SaveLoad] The episodes could not be shown.', error);
       if (!run.isStale) this.content.replaceChildren(failureState(() => this.setState(state)));
     }
+  }
+
+  /** The page also closes when a story opens from it, which then takes what is prepared. */
+  disconnected() {
+    const { prepared } = this;
+    prepared.after(OPENING_MS, () => prepared.end());
   }
 
   private get isStream() {
@@ -146,6 +161,8 @@ export class EpisodeSelectionView implements PageView<EpisodeSelectionState> {
         : {},
     });
     this.loaded = { rows, current, launch };
+    if (!isStream && current.unlocked)
+      prepareOpening(this.prepared, current.id, thread?.thread).catch(() => undefined);
     void this.showCommentCounts(state.bookId, run);
     if (!isStream)
       logAbTests(episodes, thread?.thread).catch(error => log.warn('[SaveLoad] A/B event', error));

@@ -3,6 +3,8 @@ import { REQUEST_PATIENCE } from '../../config/timers';
 import { isRecord } from '../../core/data/is-record';
 import { withoutNulls } from '../../core/data/without-nulls';
 import { log } from '../../core/log';
+import type { Scope } from '../../core/scope';
+import { askAhead } from '../../core/timing/ask-ahead';
 import { FetchFailure, fetchJson } from '../../core/web/fetch-json';
 import type { EpisodeMetadata, StoryCatalogue } from '../memory-partners';
 import { Memory } from './memory';
@@ -20,6 +22,13 @@ const isMissing = (error: unknown) => error instanceof FetchFailure && error.sta
 /** Builds memory banks from what a book declares. */
 export class MemoryBankFactory {
   private fetched: { bookId: BookId; blueprint: MemoryBankBlueprint; time: number } | undefined;
+  private readonly fetchBlueprint = askAhead((bookId: BookId) =>
+    fetchJson<MemoryBankBlueprint>(`${this.engineImage}/v1/getStoryVariables/${bookId}`, {
+      headers: { 'Cache-Control': 'no-cache' },
+      stamp: true,
+      timeout: BLUEPRINT_PATIENCE,
+    }),
+  );
 
   constructor(
     /** The engine's host for pictures and static data. */
@@ -52,6 +61,11 @@ export class MemoryBankFactory {
     return this.createFromBlueprint({}, { keepsUnknown: true });
   }
 
+  /** Asks for the book's memories before `createForBook` needs them. */
+  askAhead(scope: Scope, bookId: BookId) {
+    this.fetchBlueprint.ahead(scope, bookId);
+  }
+
   /** The book's memories as the episode starts with them. */
   async createForEpisodeByStoryInfo({
     bookId,
@@ -80,13 +94,5 @@ export class MemoryBankFactory {
       memories.set(name, Memory.fromDTO(name, { ...entry, icon }));
     }
     return new MemoryBank(memories, options);
-  }
-
-  private fetchBlueprint(bookId: BookId) {
-    return fetchJson<MemoryBankBlueprint>(`${this.engineImage}/v1/getStoryVariables/${bookId}`, {
-      headers: { 'Cache-Control': 'no-cache' },
-      stamp: true,
-      timeout: BLUEPRINT_PATIENCE,
-    });
   }
 }

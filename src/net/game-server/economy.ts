@@ -2,6 +2,7 @@ import type { ChoicePayment, ClosetItem, Currency, Receipt } from '../../../cont
 import { DEVELOPER_MODE } from '../../config/flags';
 import { runtime } from '../../config/runtime';
 import { PAYMENT_PATIENCE } from '../../config/timers';
+import { askAhead } from '../../core/timing/ask-ahead';
 import type { GameServerConnection } from './connection';
 
 /** Balances, prices and payments: the server owns every balance and answers with the new one. */
@@ -30,7 +31,7 @@ export function economy(server: GameServerConnection) {
       if (!DEVELOPER_MODE || !serverOverride) return undefined;
       return server.post('/setBalance', { type, balance, adminoverride: serverOverride });
     },
-    getChoiceCosts: () => server.post('/getChoiceCosts', undefined, { needs: 'login' }),
+    getChoiceCosts: askAhead(() => server.post('/getChoiceCosts', undefined, { needs: 'login' })),
     getCheerCosts: () => server.post('/getCheerCosts', undefined, { needs: 'login' }),
     /** A refusal's answer holds the balance, when the server sends one. */
     payChoiceCost: (payment: ChoicePayment) =>

@@ -1,5 +1,6 @@
 import type { PlayerUpdate, ReviewReason } from '../../../contracts/game-server/session';
 import { runtime } from '../../config/runtime';
+import { askAhead } from '../../core/timing/ask-ahead';
 import type { GameServerConnection } from './connection';
 
 /** What the server knows of the player, the device and the builds in use. */
@@ -32,8 +33,9 @@ export function session(server: GameServerConnection) {
       await server.post('/updateUserFirebaseToken', { token });
     },
 
-    checkBuildVersion: () =>
+    checkBuildVersion: askAhead(() =>
       server.post('/checkBuildVersion', { platform: server.platformName }, { needs: 'login' }),
+    ),
     checkClientUpdate: () =>
       server.post('/checkClientUpdate', {
         platform: server.platformName,

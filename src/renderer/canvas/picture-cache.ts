@@ -1,4 +1,5 @@
 import { log } from '../../core/log';
+import { askAhead } from '../../core/timing/ask-ahead';
 
 interface Entry {
   loading: Promise<ImageBitmap | undefined>;
@@ -34,6 +35,9 @@ async function fetchPicture(url: string): Promise<ImageBitmap> {
   return file.type.startsWith('image/svg') ? decodeDrawing(file) : createImageBitmap(file);
 }
 
+/** The first place of a story can be fetched before there is a stage. */
+export const pictureOf = askAhead(fetchPicture, picture => picture.close());
+
 /** Decoded pictures by address. Each is loaded once, however many ask for it. */
 export class PictureCache {
   private readonly entries = new Map<string, Entry>();
@@ -53,7 +57,7 @@ export class PictureCache {
     const known = this.entries.get(url);
     if (known) return known.loading;
     const entry: Entry = {
-      loading: fetchPicture(url).then(
+      loading: pictureOf(url).then(
         picture => {
           if (this.entries.get(url) !== entry) {
             picture.close();

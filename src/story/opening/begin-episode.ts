@@ -5,6 +5,7 @@ import { log } from '../../core/log';
 import type { AnswerPurchasingViewServiceFactory } from '../../memory/answers/answer-purchasing-view-service-factory';
 import type { EpisodePlay } from '../episode-play';
 import { addBreadcrumb } from '../reading-reports';
+import { afterFirstWords } from './after-first-words';
 import { checkOutThread, takeRoomPlace, takeSavedPlace } from './check-out-thread';
 import { loadContent } from './load-content';
 import { reportStart, reportStarted } from './report-start';
@@ -44,7 +45,7 @@ export async function beginEpisode(play: EpisodePlay) {
     if (play.isOver) return;
     reportStart(play);
   }
-  rememberReading(play);
+  afterFirstWords(play, () => !play.isOver && rememberReading(play));
 }
 
 /** Where the story opens: a branch without a scene goes on in the one before. */

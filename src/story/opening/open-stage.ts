@@ -1,9 +1,9 @@
 import type { EpisodeInfoRecord } from '../../../contracts/story-content';
-import { app } from '../../app/registry';
 import { sleep } from '../../core/timing/waits';
 import type { GameplayRenderer } from '../../renderer/gameplay-renderer';
 import type { EpisodePlay } from '../episode-play';
 import { stageOptions } from '../stage/stage-options';
+import { infoOf } from './episode-info';
 
 const LOOK_PATIENCE = 500;
 const TYPEFACES = ['400 1em Lato', '700 1em Lato', '900 1em Lato'];
@@ -18,7 +18,7 @@ export async function loadLook(
   { state }: EpisodePlay,
   episode: Promise<unknown>,
 ): Promise<Partial<EpisodeInfoRecord>> {
-  const look = app.storyManager.getEpisodeInfo(state.episodeId!).catch(() => undefined);
+  const look = infoOf(state.episodeId!).catch(() => undefined);
   const latest = episode.then(() => sleep(LOOK_PATIENCE));
   return (await Promise.race([look, latest])) ?? {};
 }

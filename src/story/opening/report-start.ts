@@ -2,6 +2,7 @@ import { app } from '../../app/registry';
 import { norvanStorage } from '../../storage/norvan-storage';
 import type { EpisodePlay } from '../episode-play';
 import { addBreadcrumb, logAnalyticWithCommonReadingDetails, logReading } from '../reading-reports';
+import { afterFirstWords } from './after-first-words';
 
 /** Episodes that were begun and bring a reward at their end, by id; uploaded with the player's data. */
 const REWARDABLE = 'storyRewardable';
@@ -31,13 +32,15 @@ export function reportStarted(play: EpisodePlay) {
     { avatar: app.storyAvatarManager.getAvatarStyleForStoryUuid(state.bookId) },
     { play_history: play.playHistory },
   );
-  void notificationManager.sendTag('story_started', 'increment');
-  void statsigManager.logEvent('story_started');
   const data = { storyId: metadata.id, book: state.bookTitle, chapter: metadata.chapter };
-  const activity = live.room.playing
-    ? app.activityLog.add('multiplayer', 'stream_start', { ...data, hostName: live.room.hostName })
-    : app.activityLog.add('story', 'start', data);
-  activity.catch(() => undefined);
+  afterFirstWords(play, () => {
+    void notificationManager.sendTag('story_started', 'increment');
+    void statsigManager.logEvent('story_started');
+    const activity = live.room.playing
+      ? app.activityLog.add('multiplayer', 'stream_start', { ...data, hostName: live.room.hostName })
+      : app.activityLog.add('story', 'start', data);
+    activity.catch(() => undefined);
+  });
 }
 
 function reportResumed(play: EpisodePlay) {
