@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { NETWORK_FAILURE } from '../src/config/texts';
+import { findCover } from './driver/landing';
 import { openPhone } from './journey';
 
 const TITLE = 'Saffron After Midnight';
@@ -112,7 +113,8 @@ test.each([499, 503])('no story opens after the build check was answered with %i
   const { page, standIn } = phone;
   await standIn.waitForRequest('/checkBuildVersion');
   standIn.answerNext('/checkBuildVersion', { status });
-  await phone.reader.start(TITLE);
+  // The episode page asks already.
+  await phone.tap((await findCover(page, TITLE)).locator('.cover__play'));
   await page
     .getByText(status === 499 ? /update/i : 'Maintenance Break')
     .first()

@@ -60,7 +60,7 @@ test('nothing is forgotten while the network is gone, saves are slow and the mem
   await reader.readToChoice();
   await expect.poll(lastSave).toMatchObject({ branchName: 'rush-2', state: { chalk: true } });
 
-  standIn.answerNext(`/getStoryVariables/${BOOK}`, { status: 500 });
+  standIn.answerNext(`/getStoryVariables/${BOOK}`, { status: 500, times: 2 });
   await phone.restart();
   await reader.open(TITLE);
   await reader.answer('Borrow Desmond');
@@ -115,7 +115,8 @@ test('a story that can’t be loaded, or is left while it loads, leads back to t
   const phone = await openPhone();
   const { page, reader, standIn } = phone;
   const request = '/getDecisionHistoryForPlaythrough';
-  standIn.answerNext(request, { status: 500 });
+  // The episode page asks ahead, and the story once more.
+  standIn.answerNext(request, { status: 500, times: 2 });
   await reader.start(TITLE);
   await page.getByText('The story was unable to load. Please try again.').waitFor();
   await phone.closeDialog('OK');
