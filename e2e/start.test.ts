@@ -121,7 +121,7 @@ test.each([499, 503])('no story opens after the build check was answered with %i
     .waitFor();
   await phone.waitForLoadingScreen();
   expect(page.url()).not.toContain('#story');
-  expect(standIn.requests('/getChoiceCosts')).toEqual([]);
+  expect(standIn.requests('/v2/threads')).toEqual([]);
 });
 
 test('a resume in the middle of the start launches nothing twice', async () => {
