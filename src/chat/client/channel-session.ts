@@ -15,6 +15,9 @@ const TYPING_MS = 7000;
 const MARK_READ_MS = 1000;
 const WATCH_AGAIN_MS = 3000;
 const LIVE_BATCH_MS = 300;
+/** From the touch to the painted answer, on a slow phone. */
+const TAP_MS = 250;
+const MOST_POSTPONED = 2;
 
 export interface Notice {
   id: number;
@@ -58,6 +61,7 @@ export class ChannelSession {
   private readonly typingEnds = new Map<string, () => void>();
   /** A room's message events that wait to be shown together; none while the chat is quiet. */
   private batch: ChatEvent[] | undefined;
+  private lastTap = Number.NEGATIVE_INFINITY;
   private isMarkingRead = false;
   private noticeCount = 0;
 
@@ -116,6 +120,10 @@ export class ChannelSession {
     );
     scope.add(channel.on(['channel.truncated'], () => void this.list.jumpToLatestMessage()));
     scope.add(this.client.on(['connection.recovered'], () => this.refresh()));
+    const onTap = () => {
+      this.lastTap = performance.now();
+    };
+    if (this.isLive) scope.listen(window, 'pointerdown', onTap, { capture: true, passive: true });
     void this.watch();
     void this.list.jumpToLatestMessage();
     return () => scope.end();
@@ -283,14 +291,23 @@ export class ChannelSession {
     if (!this.batch) return this.showBatch([event]);
     this.batch.push(event);
     // The answer to the user's own send shows it at once, and it must not overtake the lines before it.
-    if (event.message && this.isOwn(event.message))
+    if (this.list.pending.some(({ id }) => id === event.message?.id))
       for (const one of this.batch.splice(0)) this.onMessage(one);
   }
 
   private showBatch(events: ChatEvent[] = []) {
     this.batch = events.length > 0 ? [] : undefined;
-    if (this.batch) this.scope.after(LIVE_BATCH_MS, () => this.showBatch(this.batch));
+    if (this.batch) this.showBatchSoon();
     for (const event of events) this.onMessage(event);
+  }
+
+  /** The answer to a tap comes first, but a reader who taps without a pause sees the chat go on, too. */
+  private showBatchSoon(postponed = 0) {
+    this.scope.after(LIVE_BATCH_MS, () => {
+      const isTapping = performance.now() - this.lastTap < TAP_MS;
+      if (isTapping && postponed < MOST_POSTPONED) this.showBatchSoon(postponed + 1);
+      else this.showBatch(this.batch);
+    });
   }
 
   private onMessage({ type, message }: ChatEvent) {
