@@ -33,3 +33,29 @@ export async function traffic(phone: Phone, work: () => Promise<unknown>) {
   await session.detach();
   return seen;
 }
+
+/** Pictures and reports hold up nobody. */
+const isAwaited = (url: string, type = '') => type !== 'Image' && !url.includes('/analytics/');
+
+/**
+ * How many requests followed each other until the work was done, each sent after the one before had been answered. On a
+ * slow network, since on a fast one also those that don't wait for each other follow each other.
+ */
+export async function requestsInARow(phone: Phone, work: () => Promise<unknown>): Promise<number> {
+  const session = await phone.context.newCDPSession(phone.page);
+  const sent = new Map<string, number>();
+  const chains: { end: number; length: number }[] = [];
+  session.on('Network.requestWillBeSent', ({ requestId, request, type, timestamp }) => {
+    if (isAwaited(request.url, type)) sent.set(requestId, timestamp);
+  });
+  session.on('Network.loadingFinished', ({ requestId, timestamp }) => {
+    const start = sent.get(requestId);
+    if (start === undefined) return;
+    const before = chains.filter(({ end }) => end <= start).map(({ length }) => length);
+    chains.push({ end: timestamp, length: Math.max(0, ...before) + 1 });
+  });
+  await session.send('Network.enable');
+  await work();
+  await session.detach();
+  return Math.max(0, ...chains.map(({ length }) => length));
+}

@@ -22,6 +22,7 @@ import type { EpisodePlay } from './episode-play';
 import { StoryExits } from './leaving/story-exits';
 import { type LiveSession, playingSession, readingAlone } from './live/live-session';
 import { attachRoomButtons } from './live/room-buttons';
+import { afterFirstWords } from './opening/after-first-words';
 import { beginEpisode, firstScene, loadEpisode, prepareFirstScene } from './opening/begin-episode';
 import { createPlay, type StoryScreenOptions } from './opening/create-play';
 import { loadPromptData } from './opening/load-content';
@@ -200,8 +201,12 @@ export class Story implements ShownScreen {
       ending.prefetch();
       exits.prefetch();
     });
-    await loadPromptData(play);
-    if (!play.isOver) prepareEditButton(play, el);
+    afterFirstWords(play, () => void this.offerEditing(play));
+  }
+
+  private async offerEditing(play: EpisodePlay) {
+    if (!play.isOver) await loadPromptData(play);
+    if (!play.isOver) prepareEditButton(play, this.el);
   }
 
   /** The story can't go on. */

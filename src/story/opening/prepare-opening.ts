@@ -6,6 +6,7 @@ import type { Thread } from '../../memory/progress/threads';
 import { pictureOf } from '../../renderer/canvas/picture-cache';
 import { prepareStoryPlayer } from '../create-story-screen';
 import { infoOf } from './episode-info';
+import { loadTypefaces } from './open-stage';
 import { revisionToPlay } from './revision-to-play';
 
 /**
@@ -23,7 +24,7 @@ export async function prepareOpening(scope: Scope, episodeId: EpisodeId, thread?
   serverGateway.getChoiceCosts.ahead(scope);
   serverGateway.askForDecisionsAhead(scope, id);
   infoOf.ahead(scope, id);
-  void prepareStoryPlayer();
+  void prepareStoryPlayer().then(loadTypefaces);
   const { setting, branches, scenes } = await app.episodeFiles.getStoryData(id, revisionToPlay(episode));
   const branch = app.user.getStoryProgress(id)?.currentPath?.branch;
   const scene = scenes[(branch && branches[branch]?.scene) || setting.scene];
