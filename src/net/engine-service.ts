@@ -1,4 +1,4 @@
-import type { EngineClientConfig } from '../../contracts/engine/accounts';
+import type { EngineClientConfig, EngineUser } from '../../contracts/engine/accounts';
 import type { EngineSavePoint } from '../../contracts/engine/threads';
 import type { BookId, EpisodeId } from '../../contracts/story-content';
 import type { Scope } from '../core/scope';
@@ -86,6 +86,11 @@ export class EngineService extends EngineConnection {
     return this.ask('GET /v1/getBookPromptByIdOrUuid', undefined, { query: { id } });
   }
 
+  protected override switchAccount(token: string, user: EngineUser) {
+    super.switchAccount(token, user);
+    this.forgetPlaces();
+  }
+
   // Progress through books. All of it throws on failure, so that "none" is never mistaken for "not known".
 
   async createThread(bookId: BookId, mode: number) {
@@ -137,11 +142,12 @@ export class EngineService extends EngineConnection {
 
   /** What was asked for before or during the change may tell of the old place. */
   private moveThread<Answer>(change: Promise<Answer>): Promise<Answer> {
-    const forget = () => {
-      this.threadsOf.forget();
-      this.resumePointOf.forget();
-    };
-    forget();
-    return change.finally(forget);
+    this.forgetPlaces();
+    return change.finally(() => this.forgetPlaces());
+  }
+
+  private forgetPlaces() {
+    this.threadsOf.forget();
+    this.resumePointOf.forget();
   }
 }

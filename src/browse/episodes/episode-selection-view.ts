@@ -35,8 +35,8 @@ interface Loaded {
   launch: EpisodeLaunch;
 }
 
-/** A story has asked for all that it needs by then. */
-const OPENING_MS = 5000;
+/** Time for the choice of a look, which comes before a book's first episode. */
+const LAUNCH_MS = 30_000;
 
 let shared: EpisodeSelectionView | undefined;
 
@@ -50,6 +50,7 @@ export class EpisodeSelectionView implements PageView<EpisodeSelectionState> {
   private readonly loads = new Latest();
   /** What the next episode's story will need. */
   private prepared = new Scope();
+  private isLaunching = false;
   private info!: EpisodeSelectionState;
   /** Nothing while the page loads. */
   private loaded: Loaded | undefined;
@@ -79,6 +80,7 @@ export class EpisodeSelectionView implements PageView<EpisodeSelectionState> {
     const run = this.loads.start();
     this.prepared.end();
     this.prepared = new Scope();
+    this.isLaunching = false;
     this.info = state;
     this.loaded = undefined;
     if (state.bookData.tournament?.isTournament) state.gameplayType = GAMEPLAY_TYPE.MULTIPLAYER;
@@ -92,10 +94,11 @@ export class EpisodeSelectionView implements PageView<EpisodeSelectionState> {
     }
   }
 
-  /** The page also closes when a story opens from it, which then takes what is prepared. */
+  /** The page also closes for the story that opens from it, which then takes what is prepared. */
   disconnected() {
     const { prepared } = this;
-    prepared.after(OPENING_MS, () => prepared.end());
+    if (this.isLaunching) prepared.after(LAUNCH_MS, () => prepared.end());
+    else prepared.end();
   }
 
   private get isStream() {
@@ -199,6 +202,7 @@ export class EpisodeSelectionView implements PageView<EpisodeSelectionState> {
       revision: episode.version,
       mode: this.isStream ? 'multiplayer' : 'single',
     });
+    this.isLaunching = isLaunch || action === 'settings';
     if (isLaunch) launch.onActionButtonClicked(episode);
     else if (action === 'settings') launch.changeAvatar(episode);
     else if (action === 'author') this.showAuthorsBooks(episode);

@@ -25,7 +25,10 @@ export async function prepareOpening(scope: Scope, episodeId: EpisodeId, thread?
   serverGateway.askForDecisionsAhead(scope, id);
   infoOf.ahead(scope, id);
   void prepareStoryPlayer().then(loadTypefaces);
-  const { setting, branches, scenes } = await app.episodeFiles.getStoryData(id, revisionToPlay(episode));
+  const { episodeFiles } = app;
+  const isPlayed = () => app.getInstance().screenClassName === 'story';
+  scope.add(() => !isPlayed() && episodeFiles.activeStoryId === id && episodeFiles.forget());
+  const { setting, branches, scenes } = await episodeFiles.getStoryData(id, revisionToPlay(episode));
   const branch = app.user.getStoryProgress(id)?.currentPath?.branch;
   const scene = scenes[(branch && branches[branch]?.scene) || setting.scene];
   if (scene && !scope.isEnded) pictureOf.ahead(scope, getBackground(scene.alias));
