@@ -3,9 +3,9 @@ import type { Bench } from '../measures/bench';
 import { traffic } from '../measures/network';
 import { slowDown, slowNetwork } from '../measures/slow-phone';
 
-async function start(phone: Phone) {
+async function start(phone: Phone, isSlow = true) {
   await slowNetwork(phone);
-  await slowDown(phone);
+  if (isSlow) await slowDown(phone);
   // Asked in every frame: a locator would look only twice a second.
   const timeOf = async (selector: string) => {
     const shown = await phone.page.waitForFunction(
@@ -36,12 +36,17 @@ export const bench: Bench = {
     await phone.page.waitForTimeout(2000);
     await phone.kill();
     const again = await start(phone);
+    await phone.kill();
+    // A slow processor would keep apart what is asked for together.
+    const inARow = (await start(phone, false)).inARow;
     standIn.answerNext('/getEventScreens', { stall: 60_000, times: Number.POSITIVE_INFINITY });
     await phone.kill();
     const besideSilence = await start(phone);
     return [
       { name: 'Start: compressed script up to the first screen (kB)', value: first.scriptKb, limit: 200 },
       { name: 'Start: requests up to the first screen', value: first.requests.length },
+      { name: 'Start: requests that follow each other, first visit', value: first.inARow },
+      { name: 'Start: requests that follow each other, later visits', value: inARow, limit: 5 },
       { name: 'Start: time to the first screen, first visit (ms)', value: first.time },
       { name: 'Start: time to the first screen, later visits (ms)', value: again.time, limit: 2000 },
       {

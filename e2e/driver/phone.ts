@@ -56,7 +56,7 @@ const PREPARE_PAGE = `
 const HURRY_FIRST_UPLOAD = `{
   const usual = setTimeout;
   globalThis.setTimeout = (work, ms, ...rest) =>
-    usual(work, ms === 2000 && !localStorage.getItem('__DATA_DUMPED__') ? 50 : ms, ...rest);
+    usual(work, ms > 1000 && ms <= 2000 && !localStorage.getItem('__DATA_DUMPED__') ? 50 : ms, ...rest);
 }`;
 
 /** A time zone in which it is about noon, so that no phone's day ends while it is in use. */

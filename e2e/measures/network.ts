@@ -15,22 +15,48 @@ export async function roundTrip(phone: Phone): Promise<number> {
   return median(times);
 }
 
-/** What the page asks for during the work: all addresses, and its script in compressed kB. */
+/** How many requests follow each other: the most of which each begins after the one before has its answer. */
+function countInARow(answered: { start: number; end: number }[]) {
+  let count = 0;
+  let lastEnd = 0;
+  for (const { start, end } of answered.toSorted((one, other) => one.end - other.end)) {
+    if (start < lastEnd) continue;
+    count++;
+    lastEnd = end;
+  }
+  return count;
+}
+
+/** What the page asks for during the work: all addresses, its script in compressed kB, and how much in a row. */
 export async function traffic(phone: Phone, work: () => Promise<unknown>) {
   const session = await phone.context.newCDPSession(phone.page);
   const scripts = new Set<string>();
-  const seen = { requests: [] as string[], scriptKb: 0 };
-  session.on('Network.requestWillBeSent', ({ request }) => seen.requests.push(request.url));
+  const started = new Map<string, number>();
+  const answered: { start: number; end: number }[] = [];
+  const seen = { requests: [] as string[], scriptKb: 0, inARow: 0 };
+  session.on('Network.requestWillBeSent', ({ requestId, request, timestamp }) => {
+    seen.requests.push(request.url);
+    // Nothing waits for reports, and a data address needs no server.
+    if (!/^data:|\/analytics\//.test(request.url)) started.set(requestId, timestamp);
+  });
+  session.on('Network.requestServedFromCache', ({ requestId }) => started.delete(requestId));
+  session.on(
+    'Network.responseReceived',
+    ({ requestId, response }) => response.fromDiskCache && started.delete(requestId),
+  );
   session.on(
     'Network.responseReceived',
     ({ requestId, type }) => type === 'Script' && scripts.add(requestId),
   );
-  session.on('Network.loadingFinished', ({ requestId, encodedDataLength }) => {
+  session.on('Network.loadingFinished', ({ requestId, encodedDataLength, timestamp }) => {
+    const start = started.get(requestId);
+    if (start !== undefined) answered.push({ start, end: timestamp });
     if (scripts.has(requestId)) seen.scriptKb += encodedDataLength / 1000;
   });
   await session.send('Network.enable');
   await work();
   await session.detach();
+  seen.inARow = countInARow(answered);
   return seen;
 }
 

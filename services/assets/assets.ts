@@ -5,7 +5,7 @@ const loadingLook = {
   startapp: {
     title: 'Norvan',
     subtitle: 'Opening the next page…',
-    background: 'background.jpg',
+    background: 'background.webp',
     images: [],
     style: '',
     template: '',

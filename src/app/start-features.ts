@@ -33,7 +33,7 @@ export function startFeatures(features: readonly Feature[], { store, createAnaly
     });
     for (const feature of features) feature.start?.(view);
     void view.start();
-    void view.whenFinishInitialization().then(() =>
+    void view.whenUncovered().then(() =>
       pageScope.after(QUIET_MS, async () => {
         // One after the other, so that the reader's own requests find a free connection.
         for (const feature of features) await view.attempt('a preparation', () => feature.whenQuiet?.());

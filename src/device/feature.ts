@@ -52,6 +52,7 @@ export const device = feature({
         service: platform.flags,
         loadConfiguration: () => app.Managers.engineService.getClientConfig(),
         playerId: () => app.user.getUserData().id,
+        store: norvanStorage,
         logEvent: (...event) => app.Managers.analytics.logEvent(...event),
       }),
   },

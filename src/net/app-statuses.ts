@@ -21,7 +21,7 @@ const isAlert = (body: unknown): body is ServerAlert =>
 
 /** Acts on the statuses that mean the same whatever was asked; the request goes its own way besides. */
 export class AppStatuses {
-  /** Before this process has signed in once, another device's sign-in is no news. */
+  /** This process has signed in once. */
   hasSignedIn = false;
 
   constructor(
@@ -29,12 +29,13 @@ export class AppStatuses {
     private readonly displayAlert: (alert: ServerAlert) => void,
   ) {}
 
-  react({ status, body }: HttpReply) {
+  /** To a request that went out before this process had signed in, another device's sign-in is no news. */
+  react({ status, body }: HttpReply, hadSignedIn = this.hasSignedIn) {
     switch (status) {
       case 503:
         return this.hooks.showMaintenanceScreen(true);
       case 455:
-        if (!this.hasSignedIn) return;
+        if (!hadSignedIn) return;
         console.warn('[SERVER] The player signed in on another device.');
         return this.hooks.anotherDeviceLogin();
       case 460:

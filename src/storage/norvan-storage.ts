@@ -2,6 +2,7 @@ import type { GameData, MergedGameData, PlayerRecord } from '../../contracts/gam
 import { DEVELOPER_MODE } from '../config/flags';
 import { log } from '../core/log';
 import { cancelTimer, replaceTimer } from '../core/timing/replace-timer';
+import { sleep } from '../core/timing/waits';
 import { type BackingStorage, memoryStorage } from './backing-storage';
 import { EditedFields } from './edited-fields';
 import { LocalStore } from './local-store';
@@ -30,6 +31,8 @@ export class NorvanStorage extends LocalStore {
   private isPullDue = false;
   private isTakingOver = false;
   private failures = 0;
+  /** The first dump's wait counts from the page's own start, beside the downloads. */
+  private readonly firstWait = sleep(Math.max(0, UPLOAD_WAIT - performance.now()));
   private batch: Promise<void> | undefined;
   private server: PlayerDataServer | undefined;
   private models: PlayerDataModels | undefined;
@@ -157,11 +160,15 @@ export class NorvanStorage extends LocalStore {
     const hasUploads = this.waiting.size > 0 && !this.isPullDue;
     if (!this.isReady || this.batch || (!hasUploads && this.hasDumpedData())) return;
     const doublings = Math.min(Math.max(this.failures - 1, 0), MAX_DOUBLINGS);
-    replaceTimer(this, 'upload', UPLOAD_WAIT * 2 ** doublings, () => {
-      this.batch = this.upload().finally(() => {
-        this.batch = undefined;
-        this.scheduleUpload();
-      });
+    if (this.hasDumpedData() || this.failures)
+      replaceTimer(this, 'upload', UPLOAD_WAIT * 2 ** doublings, () => this.startBatch());
+    else void this.firstWait.then(() => this.startBatch());
+  }
+
+  private startBatch() {
+    this.batch ??= this.upload().finally(() => {
+      this.batch = undefined;
+      this.scheduleUpload();
     });
   }
 

@@ -22,6 +22,8 @@ export abstract class UserPreferences extends UserProgress {
   /** 1 for a player blocked in this session, 0 once unblocked again. */
   readonly blockedUsers = new Map<string, 0 | 1>();
   private hashtagsLoaded = false;
+  /** The server has answered once. */
+  private knowsPreferences = false;
   private hashtagLoad: Promise<boolean> | undefined;
   private subscriptionsLoaded = false;
   /** Follows changed while the list is loading, which the answer can't know yet. */
@@ -42,6 +44,11 @@ export abstract class UserPreferences extends UserProgress {
     await this.loadHashtags();
   }
 
+  /** Asks beside the sign-in, before which the server may refuse: then this was no load. */
+  async loadUserHashtagsEarly() {
+    this.hashtagsLoaded = await this.loadHashtags();
+  }
+
   /** True after the first load, whether or not it succeeded. */
   didLoadHashtags() {
     return this.hashtagsLoaded;
@@ -57,7 +64,7 @@ export abstract class UserPreferences extends UserProgress {
     const stored = () => store.readJSON<boolean>(NSFW);
     const known = stored();
     if (known !== null) return known;
-    const isLoaded = await this.loadHashtags();
+    const isLoaded = this.knowsPreferences || (await this.loadHashtags());
     const loaded = stored();
     if (loaded !== null || !isLoaded) return loaded ?? true;
     this.setUserNsfwSettings(true);
@@ -162,6 +169,7 @@ export abstract class UserPreferences extends UserProgress {
       if (tags) this.setUserHashtags(Array.isArray(tags) ? { hashtags: tags } : tags);
       if (preference?.showNsfwContent !== undefined)
         this.setUserNsfwSettings(Boolean(preference.showNsfwContent));
+      this.knowsPreferences = true;
       return true;
     } catch (error) {
       log.warn('[User] loadUserHastags', error);

@@ -85,6 +85,8 @@ const CONTENT_PATIENCE = 4000;
 const BADGE_PATIENCE = 2000;
 const RESUMED_SCREENS = new Set(['home', 'showcase', 'filteredStories', 'discovery']);
 const OWN_LOADING = new Set(['story', 'avatar']);
+/** Where a start most likely leads to the feed. */
+const FEED_ADDRESSES = new Set(['', '#showcase']);
 
 /** The root view: turns a started shell into a running app and leads to every screen. */
 export class AppView extends Navigation {
@@ -107,6 +109,7 @@ export class AppView extends Navigation {
   /** Opens when the start's address has had its turn. */
   private readonly routed = new Waiters();
   private readonly started = new Waiters();
+  private readonly uncovered = new Waiters();
   private readonly login: Login;
   private readonly lifecycle: Lifecycle;
 
@@ -128,10 +131,32 @@ export class AppView extends Navigation {
 
   /** Signs in to the story engine, verifies the player and starts the app. */
   async start() {
-    // The servers know a returning player, so their configuration needn't wait for the sign-in.
-    if (this.options.storage.hasDumpedData()) void this.loadConfiguration();
+    const signedIn = this.signInToEngine();
+    // The servers know a returning player, so nothing needs to wait for the engine's sign-in.
+    const isKnown = this.options.storage.hasDumpedData() !== null;
+    if (!isKnown && !(await signedIn)) return;
+    void signedIn.then(isSignedIn => {
+      if (isSignedIn && REQUIRE_VERIFICATION && this.options.verification.isClosed()) void this.verify();
+    });
+    const running = this.startApp();
+    // Behind the sign-in, since only a few requests travel at once.
+    if (isKnown) setTimeout(() => this.askAhead());
+    await running;
+  }
+
+  /** What the first screen will need, as far as the last visit tells. */
+  private askAhead() {
+    if (hasPendingLink() || !FEED_ADDRESSES.has(location.hash)) return;
+    void this.landingScreen();
+    void app.user.loadUserHashtagsEarly();
+    app.storyManager.prepareFeed();
+  }
+
+  /** Whether it succeeded; a failure ends the start on the error screen. */
+  private async signInToEngine() {
     try {
       await app.Managers.engineService.ensureAuthorized();
+      return true;
     } catch (error) {
       app.Managers.bugTracking?.captureException(error);
       LoadingScreenManager.getInstance().hideLoadingScreen();
@@ -141,11 +166,8 @@ export class AppView extends Navigation {
         messageCTA: 'Reload',
         onClick: this.reload,
       });
-      return;
+      return false;
     }
-    const { verification } = this.options;
-    if (REQUIRE_VERIFICATION && verification.isClosed()) void this.verify();
-    await this.startApp();
   }
 
   /** The gate of the start, and the choice of a player where one address has several. */
@@ -212,6 +234,11 @@ export class AppView extends Navigation {
     return this.started.when();
   }
 
+  /** Resolves once the first screen has its content, or has taken too long to get it. */
+  whenUncovered(): Promise<void> {
+    return this.uncovered.when();
+  }
+
   /** The end of start-up: waits for the player's data, then releases the screens. The rest comes behind them. */
   async finishInitialization(resumed: boolean): Promise<void> {
     const { storage } = this.options;
@@ -227,12 +254,17 @@ export class AppView extends Navigation {
     this.hasStarted = true;
     const isLinked = hasPendingLink();
     this.started.open();
-    this.loadPlayerLists();
+    this.loadBalances();
     this.resumePlaces(resumed, isLinked);
-    this.loadOffers(resumed, isLinked);
-    void this.attempt('the friend request', () => app.friends.processAddFriend());
-    void this.attempt('the build check', () => app.Managers.serverGateway.checkBuildVersion());
-    app.Managers.messageCenterManager.updateBadgeCounts();
+    const filled = this.whenFilled();
+    // Few requests travel at once, and the first screen's own come before these.
+    void (isLinked ? Promise.resolve() : filled).then(() => {
+      this.loadPlayerLists();
+      this.loadOffers(resumed, isLinked);
+      void this.attempt('the friend request', () => app.friends.processAddFriend());
+      void this.attempt('the build check', () => app.Managers.serverGateway.checkBuildVersion());
+      app.Managers.messageCenterManager.updateBadgeCounts();
+    });
     // Or the address would lead away from where the link has led.
     if (hasPendingLink()) await this.routed.when();
     await this.attempt('the pending link', () => this.redirect());
@@ -244,7 +276,8 @@ export class AppView extends Navigation {
     void this.attempt('the community link', () => app.discord.canOpenDiscord());
     void this.checkForSync();
     if (!resumed) void app.Managers.facebook.requestAppTracking().catch(() => undefined);
-    await this.uncover();
+    await filled;
+    this.uncover();
   }
 
   resetViewport() {
@@ -338,11 +371,21 @@ export class AppView extends Navigation {
     storage.set('push_notifications_ftue_shown', true);
   }
 
-  /** Takes the loading screen away, unless a story or the avatar does so itself. */
-  private async uncover() {
+  /** Resolves when the first screen has its content, or takes too long to get it. */
+  private async whenFilled() {
     const isFilled = this.firstScreen.when().then(() => this.previousScreen?.whenFilled?.());
     await waitAtMost(isFilled, CONTENT_PATIENCE);
+  }
+
+  /** Takes the loading screen away, unless a story or the avatar does so itself. */
+  private uncover() {
     if (!OWN_LOADING.has(this.screenClassName) && !this.isOpeningStory) this.hideLoading();
+    this.uncovered.open();
+  }
+
+  private loadBalances() {
+    void this.attempt('the hearts', () => app.hearts.syncWithServer());
+    void this.attempt('the coins', () => app.coins.syncWithServer());
   }
 
   private loadPlayerLists() {
@@ -357,8 +400,6 @@ export class AppView extends Navigation {
       await user.loadCreatorSubscriptions();
       app.follows.announceList();
     });
-    void this.attempt('the hearts', () => app.hearts.syncWithServer());
-    void this.attempt('the coins', () => app.coins.syncWithServer());
     void this.attempt('the rewards check', async () => {
       await waitAtMost(user.loadDailyGoals(), BADGE_PATIENCE);
       await this.footer.checkForWiggle();

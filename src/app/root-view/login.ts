@@ -93,10 +93,14 @@ export class Login {
     if (!view.playerSynced || !view.playerDataValidated) view.options.storage.holdUploads();
   }
 
-  private ask(resumed: boolean) {
+  /** Runs beside the engine's sign-in, without which a start ends on its own error screen. */
+  private async ask(resumed: boolean) {
+    const { engineService, serverGateway } = app.Managers;
     const { name } = app.user.getUserData();
     const { pushToken, uaChannel } = app.user.getNotificationData();
-    return app.Managers.serverGateway.authenticate({ resumed, username: name, pushToken, uaChannel });
+    const login = serverGateway.authenticate({ resumed, username: name, pushToken, uaChannel });
+    await Promise.allSettled([login, engineService.whenAuthorized()]);
+    return login;
   }
 
   private async accept(answer: ServerLogin) {
@@ -107,7 +111,8 @@ export class Login {
     user.adminKey = answer.adminKey ?? null;
     if (answer.createdAt) user.userData.createdAt = answer.createdAt;
     app.friends.lastUpdated = answer.lastUpdated;
-    void view.attempt('the hashtags', () => user.loadUserHastags());
+    if (this.lastResumed || !user.didLoadHashtags())
+      void view.attempt('the hashtags', () => user.loadUserHastags());
     void view.attempt('the avatar', () => view.options.initializeAvatars(answer.playerIdMatch ?? false));
     void view.attempt('the story lookup', () => app.Managers.serverGateway.refreshLookupTable());
     await view.loadConfiguration();

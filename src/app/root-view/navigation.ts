@@ -387,7 +387,7 @@ export abstract class Navigation extends ScreenSwitcher {
     }
   }
 
-  private async landingScreen(): Promise<string> {
+  protected async landingScreen(): Promise<string> {
     try {
       return String((await app.Managers.statsigManager.get('landing_page_discover_vs_fyp')) || MAIN_SCREEN);
     } catch {

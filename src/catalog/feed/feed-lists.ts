@@ -9,6 +9,7 @@ import { log } from '../../core/log';
 import { sleep, waitAtMost } from '../../core/timing/waits';
 import { setStoryTimeLabel } from '../books/story-labels';
 import { CatalogueQueries } from '../requests/catalogue-queries';
+import { EarlyFeed } from './early-feed';
 import { fetchFeedList } from './fetch-feed-list';
 
 /** After the books are there. */
@@ -33,6 +34,8 @@ export abstract class FeedLists extends CatalogueQueries {
   private _statCounts: BookCounts[] | null = null;
   private _favoriteCounts: FavoriteCounts | null = null;
   private _lastStatCountFetch = 0;
+  private readonly early = new EarlyFeed();
+  private earlyStatistics: { ids: BookId[]; asked: ReturnType<typeof askStatistics> } | undefined;
 
   /** Null when the server has no such book; throws when it can't be asked, or has twice given no usable answer. */
   abstract findStory(bookId: BookId): Promise<BookRecord | null>;
@@ -40,6 +43,13 @@ export abstract class FeedLists extends CatalogueQueries {
   get _nextStory(): { id?: BookId; index?: number } {
     const entry = this._bookUuidList?.[this._bookIndex];
     return entry ? { id: entry.book_uuid, index: this._bookIndex } : {};
+  }
+
+  /** At a start, beside the sign-in: asks for the feed and for the books that will probably lead it. */
+  prepareFeed() {
+    const ids = this.early.start();
+    for (const id of ids) void this.findStory(id).catch(() => undefined);
+    this.earlyStatistics = { ids, asked: askStatistics(ids) };
   }
 
   isFetchingBookUuidList() {
@@ -51,12 +61,13 @@ export abstract class FeedLists extends CatalogueQueries {
     if (this._fetchingBookUuidList) return undefined;
     this._fetchingBookUuidList = true;
     try {
-      const list = await fetchFeedList(this);
+      const list = await fetchFeedList(this, options => this.early.ask(options));
       if (!list) return null;
       this._newBookUuidList = true;
       this._storiesListCache = new Map();
       this._bookIndex = 0;
       this._bookUuidList = list;
+      this.keepPlace();
       return list;
     } finally {
       this._fetchingBookUuidList = false;
@@ -76,7 +87,7 @@ export abstract class FeedLists extends CatalogueQueries {
     const page = list.slice(start, start + RECOMMENDER_STORIES_TO_FETCH);
     const expected = isReturn ? served.map(({ id }) => id) : page.map(entry => entry?.book_uuid);
     // Asked for beside the books, and once more only when another book had to step in.
-    const statistics = askStatistics(expected);
+    const statistics = this.askStatistics(expected);
     const books = isReturn ? served : await this.collectPage(list, start);
     if (list === this._bookUuidList) this._newBookUuidList = false;
     const ids = books.map(({ id }) => id);
@@ -94,6 +105,7 @@ export abstract class FeedLists extends CatalogueQueries {
     if (save && left) void recommender.setBookSeen(left);
     this._bookIndex = target;
     if (target < 0) return;
+    this.keepPlace();
     analytics.logEvent(
       'feed_show_story',
       { feed_story_uuid: id, date_now: Date.now() },
@@ -138,6 +150,18 @@ export abstract class FeedLists extends CatalogueQueries {
       await waitAtMost(asked, COUNTS_PATIENCE);
     }
     return this._favoriteCounts ?? [];
+  }
+
+  /** The next feed will go on with the books that the reader hasn't seen. */
+  private keepPlace() {
+    const next = this._bookUuidList?.slice(this._bookIndex, this._bookIndex + RECOMMENDER_STORIES_TO_FETCH);
+    this.early.keepBooks(next?.map(({ book_uuid }) => book_uuid) ?? []);
+  }
+
+  private askStatistics(ids: BookId[]) {
+    const early = this.earlyStatistics;
+    this.earlyStatistics = undefined;
+    return early && String(early.ids) === String(ids) ? early.asked : askStatistics(ids);
   }
 
   private get areCountsOld() {

@@ -1,4 +1,4 @@
-import type { RecommenderFeedEntry } from '../../../contracts/recommender';
+import type { FeedAnswer, FeedOptions, RecommenderFeedEntry } from '../../../contracts/recommender';
 import { app } from '../../app/registry';
 import { StatsigVariables } from '../../config/statsig-variables';
 import { log } from '../../core/log';
@@ -6,6 +6,7 @@ import { waitAtMost } from '../../core/timing/waits';
 import type { CatalogueQueries } from '../requests/catalogue-queries';
 
 type ContentFilter = Pick<CatalogueQueries, 'isNsfwContentHidden' | 'isStoryNsfw'>;
+type AskFeed = (options: FeedOptions) => Promise<FeedAnswer>;
 
 const FLAGS = [
   StatsigVariables.RecommenderSortingStrategy,
@@ -17,11 +18,14 @@ const FLAGS = [
 const PATIENCE = 1000;
 
 /** The reader's own order of books, else the master list, else null. */
-export async function fetchFeedList(filter: ContentFilter): Promise<RecommenderFeedEntry[] | null> {
+export async function fetchFeedList(
+  filter: ContentFilter,
+  askFeed: AskFeed,
+): Promise<RecommenderFeedEntry[] | null> {
   if (!app.user.didLoadHashtags()) await waitAtMost(app.user.loadUserHastags(), PATIENCE);
   const filterNsfw = (await waitAtMost(filter.isNsfwContentHidden(), PATIENCE)) ?? true;
   const preferredHashtags = app.user.userHashtags?.hashtags;
-  const own = await askRecommender(preferredHashtags, filterNsfw);
+  const own = await askRecommender(askFeed, preferredHashtags, filterNsfw);
   const list = own ?? (await askMasterList(tags => !filterNsfw || !filter.isStoryNsfw(tags)));
   if (app.clientConfig.logRecommenderForUser()) {
     const { recommender, serverGateway } = app.Managers;
@@ -38,14 +42,18 @@ export async function fetchFeedList(filter: ContentFilter): Promise<RecommenderF
   return list;
 }
 
-async function askRecommender(preferredHashtags: string[] | undefined, filterNsfw: boolean) {
-  const { analytics, recommender, statsigManager } = app.Managers;
+async function askRecommender(
+  askFeed: AskFeed,
+  preferredHashtags: string[] | undefined,
+  filterNsfw: boolean,
+) {
+  const { analytics, statsigManager } = app.Managers;
   const player = { player_id: app.user.userData.id };
   try {
     const [sortingStrategy, sortBy, promoList] = await Promise.all(
       FLAGS.map(name => statsigManager.get(name)),
     );
-    const { feed, trackingData } = await recommender.getFeed({
+    const { feed, trackingData } = await askFeed({
       preferredHashtags,
       sortingStrategy,
       sortBy,

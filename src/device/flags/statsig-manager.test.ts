@@ -1,4 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { memoryStorage } from '../../storage/backing-storage';
+import { LocalStore } from '../../storage/local-store';
 import { StatsigManager } from './statsig-manager';
 
 const CONFIGURATION = {
@@ -16,7 +18,11 @@ const CONFIGURATION = {
 const logEvent = vi.fn();
 const reportsOf = (name: string) => logEvent.mock.calls.filter(([event]) => event === name);
 
-function start(changes: Record<string, unknown> = {}, clientKey = 'key') {
+function start(
+  changes: Record<string, unknown> = {},
+  clientKey = 'key',
+  store = new LocalStore(memoryStorage()),
+) {
   const service = {
     initialize: vi.fn(async () => {}),
     checkGate: (name: string) => (name === 'g' ? true : undefined),
@@ -31,6 +37,7 @@ function start(changes: Record<string, unknown> = {}, clientKey = 'key') {
     service,
     loadConfiguration,
     playerId: () => 'me',
+    store,
     logEvent,
   });
   return { service, loadConfiguration, manager };
@@ -99,4 +106,14 @@ test('keeps no screen waiting for a service that hangs, and takes its answers la
   await vi.advanceTimersByTimeAsync(0);
   expect(await manager.get('look')).toBe('red');
   vi.useRealTimers();
+});
+
+test('goes by the last visit’s configuration until the new one is there', async () => {
+  const store = new LocalStore(memoryStorage());
+  store.setJSON('flagConfiguration', { ...CONFIGURATION, constants: { both: 'last' } });
+  const { loadConfiguration, manager } = start({}, 'key', store);
+  loadConfiguration.mockReturnValue(new Promise(resolve => setTimeout(resolve, 20, CONFIGURATION)));
+  expect(await manager.get('both')).toBe('last');
+  await vi.waitFor(async () => expect(await manager.get('both')).toBe('constant'));
+  expect(store.readJSON('flagConfiguration')).toEqual(CONFIGURATION);
 });

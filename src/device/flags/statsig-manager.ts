@@ -1,6 +1,7 @@
 import type { EngineClientConfig } from '../../../contracts/engine/accounts';
 import { addTimeout } from '../../core/timing/waits';
 import type { FlagsPort } from '../../platform/ports/flags-port';
+import type { LocalStore } from '../../storage/local-store';
 
 declare module '../../app/registry' {
   interface Managers {
@@ -17,11 +18,14 @@ interface Partners {
   /** Says where each value comes from. */
   loadConfiguration(): Promise<EngineClientConfig>;
   playerId(): string;
+  store: Pick<LocalStore, 'readJSON' | 'setJSON'>;
   logEvent(name: string, parameters?: Record<string, unknown>, data?: Record<string, unknown>): void;
 }
 
 /** No screen waits longer for its flags: what is late counts from its arrival. */
 const PATIENCE = 5000;
+/** The last visit's configuration, which counts until the new one is there. */
+const LAST_CONFIGURATION = 'flagConfiguration';
 
 /**
  * Feature flags: constants, gates and experiments, each asked for by name. Readers bring the value that counts
@@ -63,9 +67,12 @@ export class StatsigManager {
   }
 
   private async start() {
-    const ready = Promise.all([this.loadConfiguration(), this.startService()]);
-    void ready.then(() => {
+    this.config = this.partners.store.readJSON<EngineClientConfig>(LAST_CONFIGURATION) ?? undefined;
+    const configured = this.loadConfiguration();
+    const ready = Promise.all([this.config ?? configured, this.startService()]);
+    void ready.then(async () => {
       this.isSettled = true;
+      await configured;
       if (this.readyService) void this.reportConfiguration();
     });
     await addTimeout(ready, PATIENCE).catch(() =>
@@ -74,8 +81,14 @@ export class StatsigManager {
   }
 
   private async loadConfiguration() {
+    const { loadConfiguration, store } = this.partners;
     try {
-      this.config = await this.partners.loadConfiguration();
+      const config = await loadConfiguration();
+      const isEmpty = !Object.values(config).some(part => Object.keys(part).length);
+      if (this.config && (isEmpty || JSON.stringify(config) === JSON.stringify(this.config))) return;
+      this.config = config;
+      this.cache.clear();
+      if (!isEmpty) store.setJSON(LAST_CONFIGURATION, config);
     } catch (error) {
       console.warn('[FLAGS] The configuration could not be loaded.', error);
     }

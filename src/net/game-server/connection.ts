@@ -182,8 +182,9 @@ export class GameServerConnection {
 
   /** For clients of other services whose statuses mean the same for the app. */
   async send(url: string, request: Parameters<HttpClient['send']>[1]): Promise<HttpReply> {
+    const { hasSignedIn } = this.statuses;
     const reply = await this.options.http.send(url, request);
-    this.statuses.react(reply);
+    this.statuses.react(reply, hasSignedIn);
     return reply;
   }
 
