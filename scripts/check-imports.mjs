@@ -2,25 +2,39 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { posix } from 'node:path';
 
-/** The folders of src/. A folder imports from its own line and from those above it. */
+/** The folders of src/, then its files. Each imports only from those before it. */
 const ORDER = [
-  ['config'],
-  ['platform'],
-  ['core'],
-  ['app'],
-  ['storage', 'net', 'device'],
-  ['account', 'catalog', 'avatar'],
-  ['renderer', 'memory', 'story'],
-  ['multiplayer', 'live', 'events'],
-  ['social', 'store', 'browse'],
-  ['package', 'creation', 'chat'],
-  ['main', 'page', 'globals'],
+  'config',
+  'platform',
+  'core',
+  'app',
+  'renderer',
+  'storage',
+  'net',
+  'device',
+  'catalog',
+  'avatar',
+  'account',
+  'memory',
+  'multiplayer',
+  'story',
+  'live',
+  'browse',
+  'events',
+  'package',
+  'social',
+  'store',
+  'chat',
+  'creation',
+  'main',
+  'page',
+  'globals',
 ];
 
 const IMPORT = /(?:from|import|import\(|new URL\()\s*'(\.[^']*)'/g;
 
 const isTest = path => /\.test\.tsx?$|\/testing\//.test(path);
-const lineOf = path => ORDER.findIndex(line => line.includes(path.split('/')[1].split('.')[0]));
+const placeOf = path => ORDER.indexOf(path.split('/')[1].split('.')[0]);
 
 /** Why this file may not import that one; nothing when it may. */
 function objection(file, target) {
@@ -28,8 +42,8 @@ function objection(file, target) {
   if (target.startsWith('contracts/')) return undefined;
   if (file.startsWith('contracts/')) return 'contracts import only contracts';
   if (!target.startsWith('src/')) return 'shipped code imports only from src/ and contracts/';
-  if (lineOf(file) < 0) return 'its folder has no place in the order (scripts/check-imports.mjs)';
-  if (lineOf(target) > lineOf(file)) return 'that folder lies below: reach it through the registry';
+  if (placeOf(file) < 0) return 'its folder has no place in the order (scripts/check-imports.mjs)';
+  if (placeOf(target) > placeOf(file)) return 'that folder comes later: reach it through the registry';
   return undefined;
 }
 

@@ -5,7 +5,6 @@ import { abTests } from './ab/ab-tests';
 import { analytics, errorReports } from './analytics/analytics';
 import { assets } from './assets/assets';
 import { avatars } from './avatars/avatars';
-import type { Chat } from './chat/chat';
 import { chatServers } from './chat/chat-servers';
 import { changes } from './configuration/configuration';
 import { flagService } from './configuration/flag-service';
@@ -18,25 +17,12 @@ import { images } from './images/images';
 import { libraryReport } from './library-report';
 import { links } from './links/links';
 import { live } from './live/live';
-import type { Rooms } from './live/rooms';
 import { phoneStore } from './phone-store/phone-store';
 import { type Service, serve, service } from './plumbing/framework';
-import type { Rehearsal } from './plumbing/rehearsal';
-import type { Sockets } from './plumbing/sockets';
-import type { State } from './plumbing/state';
-import type { Timers } from './plumbing/timers';
 import { pushService } from './push/send-push';
 import { recommender } from './recommender/recommender';
+import type { ServiceTools } from './tools';
 import { website } from './website';
-
-export interface ServiceTools {
-  rehearsal: Rehearsal;
-  state: State;
-  timers: Timers;
-  sockets: Sockets;
-  rooms: Rooms;
-  chat: Chat;
-}
 
 /** Every server that the app talks to, each under its own path prefix. */
 export const services = (tools: ServiceTools): Service[] => [

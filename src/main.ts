@@ -15,6 +15,7 @@ import { chat } from './chat/feature';
 import { DEVELOPER_MODE } from './config/flags';
 import { applyNoConsole } from './core/log';
 import { dropSecondTaps } from './core/touch/second-taps';
+import { creation } from './creation/feature';
 import { createAnalytics, device, loadConfiguration } from './device/feature';
 import { notifications } from './device/notifications/feature';
 import { events } from './events/feature';
@@ -56,6 +57,7 @@ const FEATURES = [
   browse,
   packageScreens,
   chat,
+  creation,
 ];
 
 applyNoConsole(localStorage);

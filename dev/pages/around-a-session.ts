@@ -4,14 +4,14 @@ import type { Scope } from '../../src/core/scope';
 import { sleep } from '../../src/core/timing/waits';
 import { ConfirmModal } from '../../src/core/ui/dialogs/confirm-modal';
 import { Toast } from '../../src/core/ui/toast';
-import {
-  ChoiceMemoryMyProgress,
-  progressPanelUi,
-} from '../../src/memory/my-progress/choice-memory-my-progress';
 import { norvanStorage } from '../../src/storage/norvan-storage';
 import { ResultsPopup } from '../../src/story/ending/results-popup';
 import { FollowCreatorsModalSliding } from '../../src/story/follow-prompt/follow-creators-modal-sliding';
 import { type LiveSession, readingAlone } from '../../src/story/live/live-session';
+import {
+  ChoiceMemoryMyProgress,
+  progressPanelUi,
+} from '../../src/story/my-progress/choice-memory-my-progress';
 import { createScreenState } from '../../src/story/state/screen-state';
 import { StoryTopPanel } from '../../src/story/top-panel/story-top-panel';
 import type { DevelopmentPage } from '../development-page';

@@ -1,10 +1,10 @@
 import { z } from 'zod';
 import type { GroupChatApi } from '../../contracts/group-chat';
 import type { ChatEvent, HostedChatApi } from '../../contracts/hosted-chat';
-import type { ServiceTools } from '../index';
 import { libraryFiles } from '../library-files';
 import { checked, count, id, parse, text } from '../plumbing/checks';
 import { Refusal, type Service, serve, service } from '../plumbing/framework';
+import type { ServiceTools } from '../tools';
 import { channelsOf, cidOf } from './channels';
 import type { Operations } from './chat';
 import { groupChatServer } from './group-chat-server';

@@ -2,9 +2,9 @@ import { z } from 'zod';
 import type { LiveApi } from '../../contracts/live/live-api';
 import { chatRoleOf } from '../game-server/bans';
 import { callerOf } from '../game-server/players';
-import type { ServiceTools } from '../index';
 import { checked, id } from '../plumbing/checks';
 import { type Handlers, Refusal } from '../plumbing/framework';
+import type { ServiceTools } from '../tools';
 
 export const roomMutes = ({ chat, rooms }: ServiceTools) =>
   ({

@@ -2,10 +2,10 @@ import type { ProfilesApi } from '../../contracts/game-server/profiles';
 import type { LiveApi } from '../../contracts/live/live-api';
 import { chatRoleOf } from '../game-server/bans';
 import { callerOf, playerOf } from '../game-server/players';
-import type { ServiceTools } from '../index';
 import { checked, count, id, text } from '../plumbing/checks';
 import { type Call, type Handlers, Refusal } from '../plumbing/framework';
 import { table } from '../plumbing/state';
+import type { ServiceTools } from '../tools';
 import { episodeNumbered, erase, hide, messageWithId } from './messages';
 
 const REPORTERS_TO_HIDE = 3;

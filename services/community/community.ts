@@ -1,8 +1,8 @@
 import type { EngineApi } from '../../contracts/engine/engine-api';
 import type { GameServerApi } from '../../contracts/game-server/game-server-api';
 import { accountsOf, engineToken, signatureOf } from '../accounts';
-import type { ServiceTools } from '../index';
 import { type Call, type Endpoint, Reply, type Service } from '../plumbing/framework';
+import type { ServiceTools } from '../tools';
 import type { Person } from './people';
 
 /** One side of the sample community's life, in a file of its own. */

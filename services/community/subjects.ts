@@ -1,6 +1,6 @@
-import type { ServiceTools } from '../index';
 import type { Service } from '../plumbing/framework';
 import { table } from '../plumbing/state';
+import type { ServiceTools } from '../tools';
 import { groupChat } from './chat/group-chat';
 import { comments } from './comments';
 import { Community, type Subject } from './community';

@@ -2,10 +2,10 @@ import { randomBytes, scryptSync, timingSafeEqual } from 'node:crypto';
 import type { IdentityApi } from '../../contracts/identity';
 import { isPasswordFormatValid } from '../../src/core/text/account-formats';
 import { type Account, accountsOf, accountWithEmail, createAccount } from '../accounts';
-import type { ServiceTools } from '../index';
 import { MailedCodes } from '../mailed-codes';
 import { checked, email, id, text } from '../plumbing/checks';
 import { type Call, type Handlers, type Service, serve } from '../plumbing/framework';
+import type { ServiceTools } from '../tools';
 import { providers } from './providers';
 import {
   answerOf,

@@ -2,9 +2,9 @@ import type { Socket } from 'socket.io';
 import { z } from 'zod';
 import type { LiveApi } from '../../contracts/live/live-api';
 import type { RoomCommands } from '../../contracts/live/room-events';
-import type { ServiceTools } from '../index';
 import { id, parse } from '../plumbing/checks';
 import { type Handlers, Refusal } from '../plumbing/framework';
+import type { ServiceTools } from '../tools';
 import type { Member, Room } from './room';
 import type { Rooms } from './rooms';
 

@@ -2,8 +2,8 @@ import type { Socket } from 'socket.io';
 import { z } from 'zod';
 import type { ChannelState } from '../../contracts/video-signalling';
 import { callerOf } from '../game-server/players';
-import type { ServiceTools } from '../index';
 import { parse } from '../plumbing/checks';
+import type { ServiceTools } from '../tools';
 import { refuse } from './commands';
 import type { Room } from './room';
 

@@ -3,11 +3,11 @@ import type { PushApi, PushMessage } from '../../contracts/push';
 import { playersOf } from '../game-server/players';
 import { type NotificationKind, preferencesOf } from '../game-server/preferences';
 import { deviceReportsOf } from '../game-server/session';
-import type { ServiceTools } from '../index';
 import { anyRecord, checked, id, text } from '../plumbing/checks';
 import { type Handlers, type Service, serve, service } from '../plumbing/framework';
 import type { Rehearsal } from '../plumbing/rehearsal';
 import { type State, table } from '../plumbing/state';
+import type { ServiceTools } from '../tools';
 
 const MOST_WAITING = 10;
 const WAIT_MS = 25_000;

@@ -39,6 +39,9 @@ export const account = feature({
       findBookId: episodeId => app.episodes.getFromStoriesById(episodeId.toLowerCase())?.bookId,
       activeSince: () => app.deviceEvents.activeSince,
     }),
+  screens: {
+    Avatar: async options => (await import('./first-run/create-avatar-screen')).createAvatarScreen(options),
+  },
   start(view) {
     createAccountWidgets();
     app.showClientUpdate = showClientUpdate;

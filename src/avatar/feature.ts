@@ -18,6 +18,5 @@ export const avatar = feature({
   },
   managers: { avatarPool: () => new AvatarPoolManager() },
   createModels: () => createPlayerAvatars(showNotice),
-  screens: { Avatar: async options => new (await import('./editor/avatar')).Avatar(options) },
   whenQuiet: () => lookStudio.prepare(),
 });

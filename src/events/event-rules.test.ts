@@ -1,5 +1,5 @@
 import { afterEach, expect, it, vi } from 'vitest';
-import { buttonState } from './competitive/tab/button-state';
+import { buttonState } from './competitive/button-state';
 import { atLocal, earliestDay, isSelectable, QUARTER_HOURS } from './editor/start-times';
 import { formatDay, formatLongStart, formatStart, startsIn } from './event-times';
 

@@ -1,10 +1,28 @@
 import { feature } from '../app/feature';
 import { app } from '../app/registry';
+import { tellNetworkFailure } from '../app/tell-network-failure';
+import { NETWORK_FAILURE } from '../config/texts';
 import { platform } from '../platform/platform';
+import type { EntryPoint, EntryResult, EntryTarget } from './entry/entry-points';
 import { StreamsFeedManager } from './feed/streams-feed-manager';
 import { VideoBroadcastManager } from './video/video-broadcast-manager';
 
+declare module '../app/registry' {
+  interface App {
+    /** The player is on the way into a live room. */
+    isJoiningMultiplayer?: boolean;
+    /** The way into a room for every screen that offers one. It never rejects. */
+    enterRoom(point: EntryPoint, target: EntryTarget): Promise<EntryResult>;
+  }
+}
+
 export const live = feature({
+  install() {
+    app.enterRoom = async (point, target) => {
+      const code = await import('./entry/enter-room').catch(() => void tellNetworkFailure());
+      return code?.enterRoom(point, target) ?? { status: 'error', message: NETWORK_FAILURE };
+    };
+  },
   managers: {
     streamsFeedManager: () => new StreamsFeedManager(),
     videoBroadcaster: () =>
@@ -15,5 +33,8 @@ export const live = feature({
         renderer: () => app.Views.story?.renderer,
         logEvent: (name, parameters) => app.Managers.analytics.logEvent(name, parameters),
       }),
+  },
+  screens: {
+    Lobby: async () => (await import('./lobby/lobby')).Lobby.create(),
   },
 });

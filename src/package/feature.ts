@@ -27,8 +27,6 @@ export const packageScreens = feature({
   },
   screens: {
     Discovery: async () => (await import('./host/discovery/discovery')).Discovery.create(),
-    CreationTools: async options => (await import('../creation/screens')).createTools(options),
-    MusicLicenseAttribution: async () => (await import('../creation/screens')).createCredits(),
     SelectStoryAvatarScreen: async () =>
       (await import('./host/select-story-avatar-screen')).SelectStoryAvatarScreen.create(),
     CustomUserAvatarCropper: async () =>

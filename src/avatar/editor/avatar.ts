@@ -1,6 +1,5 @@
 import './avatar.css';
 import '../../core/ui/components/img-switcher';
-import { AvatarOnboarding } from '../../account/first-run/avatar-onboarding';
 import { LoadingScreenManager } from '../../app/loaders/loading-screen-manager';
 import { openPurchase } from '../../app/purchase/open-purchase';
 import { app } from '../../app/registry';
@@ -51,7 +50,11 @@ export class Avatar implements ShownScreen {
   private scope = new Scope();
   private closet: Closet | undefined;
 
-  constructor(options: AvatarOptions) {
+  constructor(
+    options: AvatarOptions,
+    /** Takes the overlay for a newcomer. The scope ends when the screen is left or drawn again. */
+    private readonly startFirstRun: (screen: Avatar, overlay: HTMLElement, scope: Scope) => unknown,
+  ) {
     this.update(options);
   }
 
@@ -78,7 +81,7 @@ export class Avatar implements ShownScreen {
       // The overlay covers the whole screen, so neither the room nor the avatar is drawn.
       const overlay = this.part('.avatar-tutorial');
       this.el.replaceChildren(overlay);
-      void new AvatarOnboarding(this, overlay, scope).setupTutorial();
+      void this.startFirstRun(this, overlay, scope);
       return;
     }
     scope.listen(window, 'item_balance_updated', () => this.showCoins());

@@ -2,8 +2,8 @@ import { SCHEDULED_EVENT_TITLE_LIMIT } from '../../config/limits';
 import { html } from '../../core/markup';
 import { portrait } from '../../core/ui/framed-picture';
 import { icon } from '../../core/ui/icons';
+import { storyFields } from '../../live/story-select/story-fields';
 import { sessionIcon } from '../../multiplayer/widgets/session-icons';
-import { storyFields } from '../story-select/story-fields';
 
 export const createScheduledEvent = () => html`
   <div class="create-event above-keyboard">

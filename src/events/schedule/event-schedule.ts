@@ -10,6 +10,7 @@ import { failureState, loadingShapes } from '../../core/ui/load-states';
 import { partsOf, setShown } from '../../core/ui/parts';
 import { Screen } from '../../core/ui/screen';
 import { whileLocked } from '../../core/ui/while-locked';
+import type { StoryPreset } from '../../live/feed/live-feed-place';
 import { CreateScheduledEvent } from '../editor/create-scheduled-event';
 import { type EventHost, toEventForm } from '../editor/event-form';
 import { formatDay } from '../event-times';
@@ -22,7 +23,7 @@ import { FilterPanel } from './filter-panel';
 import { GoLive } from './go-live';
 import { processFromSuggestedContentScreen, subscribeToCreator, updateAttendanceStatus } from './row-actions';
 import { type Filter, schedule } from './schedule.template';
-import { ScheduleTabs, type StoryPreset, TAB_TYPE } from './schedule-tabs';
+import { ScheduleTabs, TAB_TYPE } from './schedule-tabs';
 import '../../core/ui/controls.css';
 import './schedule.css';
 

@@ -1,6 +1,6 @@
-import type { BookId } from '../../../contracts/story-content';
 import { app } from '../../app/registry';
 import { partsOf, setShown } from '../../core/ui/parts';
+import type { LiveFeedPlace } from '../../live/feed/live-feed-place';
 import { LiveStreamsPreviewController } from '../../live/feed/live-streams-preview-controller';
 
 export const TAB_TYPE = {
@@ -9,22 +9,6 @@ export const TAB_TYPE = {
   SCHEDULED_STREAMS: 'scheduled_streams',
 } as const;
 export type TabType = (typeof TAB_TYPE)[keyof typeof TAB_TYPE];
-
-export interface StoryPreset {
-  storyId: BookId;
-  storyTitle: string;
-}
-
-/** What the schedule screen hands to the feed of live streams. */
-export interface LiveFeedPlace {
-  feedLayer: HTMLElement;
-  /** Lies behind the feed. */
-  previewLayer: HTMLElement;
-  /** Lies over the feed and takes no touches; hidden until the feed shows it. */
-  scrollHint: HTMLElement;
-  toggleScheduledTransparency(isTransparent: boolean): void;
-  createStream(preset?: StoryPreset): unknown;
-}
 
 const SUBSCRIBER = 'EventSchedule';
 

@@ -6,7 +6,7 @@ import { log } from '../../core/log';
 import { createElement, html } from '../../core/markup';
 import { getStoryImagePath } from '../../core/pictures/covers';
 import { partsOf } from '../../core/ui/parts';
-import type { LiveFeedPlace } from '../../events/schedule/schedule-tabs';
+import type { LiveFeedPlace } from './live-feed-place';
 
 type CreateStream = LiveFeedPlace['createStream'];
 

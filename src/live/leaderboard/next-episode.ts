@@ -11,10 +11,10 @@ import type { Scope } from '../../core/scope';
 import { AlertModal } from '../../core/ui/dialogs/alert-modal';
 import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import { viewManager } from '../../core/ui/pages/view-manager';
-import { LivestreamStorySelect } from '../../events/story-select/livestream-story-select';
 import { AvailableThreads } from '../../memory/progress/threads';
 import { multiplayerManager as room } from '../../multiplayer/multiplayer-manager';
 import { countdownModal } from '../../multiplayer/widgets/countdown-modal';
+import { LivestreamStorySelect } from '../story-select/livestream-story-select';
 import { nextStory } from './leaderboard.template';
 import { coverAddress, followingEpisode, getNextStory, getStoryIdInt } from './next-story';
 

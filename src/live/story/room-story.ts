@@ -2,10 +2,10 @@ import type { Advance, RoomProgress, VoteEnd } from '../../../contracts/live/rec
 import { STORY_STATE } from '../../config/enumerations';
 import { log } from '../../core/log';
 import type { Scope } from '../../core/scope';
-import { ChoiceMemoryMyProgress } from '../../memory/my-progress/choice-memory-my-progress';
 import { multiplayerManager as room } from '../../multiplayer/multiplayer-manager';
 import { isHidden } from '../../story/episode-play';
 import type { StoryOnScreen } from '../../story/live/live-session';
+import { ChoiceMemoryMyProgress } from '../../story/my-progress/choice-memory-my-progress';
 import { addBreadcrumb } from '../../story/reading-reports';
 import { autoAdvanceDelay } from './auto-advance-delay';
 import { RoomAlerts } from './room-alerts';

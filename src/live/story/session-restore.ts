@@ -2,8 +2,8 @@ import { app } from '../../app/registry';
 import { StatsigVariables } from '../../config/statsig-variables';
 import { MULTIPLAYER_ONRESUME_RESTART_TRESHOLD } from '../../config/timers';
 import { log } from '../../core/log';
-import { isGone } from '../../multiplayer/entry/is-gone';
 import { multiplayerManager as room } from '../../multiplayer/multiplayer-manager';
+import { isGone } from '../../multiplayer/room/is-gone';
 
 /** A flag's number; the built-in one when the flag is missing, 0 or can't be read. */
 export async function numberFlag(name: string, builtIn: number) {

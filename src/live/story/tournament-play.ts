@@ -2,19 +2,19 @@ import type { VoteEnd } from '../../../contracts/live/records';
 import { app } from '../../app/registry';
 import { STORY_STATE } from '../../config/enumerations';
 import type { Scope } from '../../core/scope';
-import { CompetitiveModeBadge } from '../../events/competitive/room/competitive-mode-badge';
+import { CompetitiveModeBadge } from '../../multiplayer/competition/competitive-mode-badge';
 import {
   competitiveModeManager as competition,
   USER_TYPES,
-} from '../../events/competitive/room/competitive-mode-manager';
+} from '../../multiplayer/competition/competitive-mode-manager';
 import {
   CompetitiveModeEliminatedModal,
   fullscreenContainer,
-} from '../../events/competitive/room/competitive-mode-modals';
+} from '../../multiplayer/competition/competitive-mode-modals';
 import {
   getBranchesWithEndingSteps,
   isCorrectEliminationAnswer,
-} from '../../events/competitive/room/tournament-stories';
+} from '../../multiplayer/competition/tournament-stories';
 import { multiplayerManager as room } from '../../multiplayer/multiplayer-manager';
 import { TournamentInfoType, UPDATE_TYPE } from '../../renderer/enumerations';
 import { isElimination, type StoryOnScreen } from '../../story/live/live-session';

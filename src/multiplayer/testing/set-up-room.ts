@@ -3,7 +3,7 @@ import type { Participant } from '../../../contracts/live/records';
 import type { RoomEvents } from '../../../contracts/live/room-events';
 import { app } from '../../app/registry';
 import { closeAllModals } from '../../core/ui/dialogs/close-all-modals';
-import { competitiveModeManager } from '../../events/competitive/room/competitive-mode-manager';
+import { competitiveModeManager } from '../competition/competitive-mode-manager';
 import { createLiveSocket } from '../live-socket';
 import { multiplayerManager as room } from '../multiplayer-manager';
 import { ServerMultiplayer } from '../server-multiplayer';

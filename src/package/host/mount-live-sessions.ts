@@ -1,7 +1,7 @@
 import { app } from '../../app/registry';
 import { MULTIPLAYER_LIVES_LIST_POLL_INTERVALS } from '../../config/timers';
 import { showNotice } from '../../core/ui/dialogs/notification-modal';
-import { stripAnswer } from '../../multiplayer/entry/strip-answer';
+import { stripAnswer } from '../../live/entry/strip-answer';
 import { renderLiveSessionStrip } from '../live-strip/render-live-session-strip';
 
 /** Mounts the main feed's strip of running sessions into its section. */

@@ -6,7 +6,7 @@ import { log } from '../../core/log';
 import { type TabChange, Tabs } from '../../core/ui/components/tabs';
 import { StyleUpdater } from '../../core/ui/keyboard-style-updater';
 import { Screen } from '../../core/ui/screen';
-import { EventsContent } from '../../events/competitive/tab/events-content';
+import { EventsContent } from '../../events/competitive/events-content';
 import { RewardsContent } from './rewards-content';
 
 declare module '../../app/registry' {

@@ -5,9 +5,9 @@ import { log } from '../../core/log';
 import { catchUp } from '../../core/timing/afterwards';
 import { AlertModal } from '../../core/ui/dialogs/alert-modal';
 import type { ReplayPoint } from '../../memory/progress/save-point';
-import { resetThread } from '../../memory/replay/reset-thread';
 import type { EpisodePlay } from '../episode-play';
 import { logAnalyticWithCommonReadingDetails } from '../reading-reports';
+import { resetThread } from '../replay/reset-thread';
 import { showSpinner } from './show-spinner';
 
 /** Takes the thread back and opens the episode there. When that is refused, the story stays as it was. */

@@ -7,18 +7,15 @@ import { log } from '../../core/log';
 import type { Scope } from '../../core/scope';
 import { List } from '../../core/ui/components/list';
 import { isShown, partsOf, setShown } from '../../core/ui/parts';
+import { type Memory, MemoryDisplayMode } from '../../memory/variables/memory';
+import { roleDetails } from '../live/live-session';
 import {
   ChoiceMemoryMyProgress,
   type MyProgressInfo,
   progressPanelUi,
   setHostVideoSwitchUsable,
-} from '../../memory/my-progress/choice-memory-my-progress';
-import {
-  ChoiceMemoryMyProgressHudListItem,
-  setBackgroundPicture,
-} from '../../memory/my-progress/memory-items';
-import { type Memory, MemoryDisplayMode } from '../../memory/variables/memory';
-import { roleDetails } from '../live/live-session';
+} from '../my-progress/choice-memory-my-progress';
+import { ChoiceMemoryMyProgressHudListItem, setBackgroundPicture } from '../my-progress/memory-items';
 import type { TopPanelHost } from './top-panel';
 
 const LOCK_MS = 1000;

@@ -16,7 +16,7 @@ import { disableButtonToPreventDoubleClick } from '../../../core/touch/taps';
 import { showNotice } from '../../../core/ui/dialogs/notification-modal';
 import { StyleUpdater } from '../../../core/ui/keyboard-style-updater';
 import { Screen } from '../../../core/ui/screen';
-import { stripAnswer } from '../../../multiplayer/entry/strip-answer';
+import { stripAnswer } from '../../../live/entry/strip-answer';
 import { norvanStorage } from '../../../storage/norvan-storage';
 import type { LiveSessionStripParams } from '../../discovery/discovery-types';
 import { renderDiscoveryPageScreen } from '../../discovery/render-discovery-page-screen';

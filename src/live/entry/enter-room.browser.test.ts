@@ -1,0 +1,72 @@
+import { expect, it, vi } from 'vitest';
+import { app } from '../../app/registry';
+import { ENABLE_MIC_AND_CAMERA, NETWORK_FAILURE } from '../../config/texts';
+import { multiplayerManager } from '../../multiplayer/multiplayer-manager';
+import { STREAM_FINISHED } from '../../multiplayer/room/room-notices';
+import { STORY, setUpRoom } from '../../multiplayer/testing/set-up-room';
+import { enterRoom } from './enter-room';
+import type { EntryPoint, EntryTarget } from './entry-points';
+
+const existing = { multiplayerId: 5, storyId: STORY };
+const fresh = { episodeId: 'episode-one' };
+
+it.each<[EntryPoint, EntryTarget, string, string | undefined, object]>([
+  ['roomLink', existing, 'none', undefined, existing],
+  ['eventLink', existing, 'request', undefined, existing],
+  ['createSession', fresh, 'request', 'story', { storyId: STORY, ...fresh, newRoom: true }],
+  ['listedSession', existing, 'state', undefined, existing],
+  ['feedButton', fresh, 'request', 'feed', { newRoom: false }],
+  ['feedStrip', existing, 'state', undefined, existing],
+  ['discoveryStrip', existing, 'state', undefined, existing],
+  ['liveFeed', existing, 'none', undefined, { backToScreenType: 'event_schedule' }],
+  ['schedule', existing, 'state', 'schedule', existing],
+  ['competition', { multiplayerId: 0, ...fresh }, 'request', 'competitive_event', { newRoom: true }],
+  ['promotion', fresh, 'request', 'multiplayer_suggestions', { newRoom: false }],
+  ['episodeSelection', { storyId: STORY }, 'request', 'feed', fresh],
+  ['resume', existing, 'none', undefined, existing],
+])('%s opens the lobby once', async (point, target, permission, source, lobby) => {
+  const { view, video, analytics } = setUpRoom();
+  const taps = await Promise.all([enterRoom(point, target), enterRoom(point, target)]);
+  expect([taps.map(tap => tap.status), app.isJoiningMultiplayer]).toEqual([['entered', 'busy'], false]);
+  expect(view.showLobbyScreen).toHaveBeenCalledExactlyOnceWith(expect.objectContaining(lobby), undefined);
+  expect(video.requestPermissions).toHaveBeenCalledTimes(Number(permission === 'request'));
+  expect(video.getPermissionStatus).toHaveBeenCalledTimes(Number(permission === 'state'));
+  expect(analytics.logEvent.mock.calls[0]?.[1].source).toBe(source);
+});
+
+it('joins a running story without the lobby', async () => {
+  const { view, wire, sent } = setUpRoom();
+  wire.answer = { storyId: STORY, started: true };
+  await enterRoom('roomLink', { multiplayerId: '5' });
+  expect(sent).toMatchObject([['v5/join', { playerId: 'ME', ...existing, isSpectatorOnly: null }]]);
+  expect(view.showLobbyScreen).not.toHaveBeenCalled();
+});
+
+it('answers with an error when the join could not be sent', async () => {
+  setUpRoom().wire.answer = { storyId: STORY, started: true };
+  vi.spyOn(multiplayerManager, 'joinMultiplayerRoom').mockResolvedValueOnce(false);
+  expect(await enterRoom('feedStrip', existing)).toMatchObject({ status: 'error' });
+});
+
+const full = { storyId: STORY, isFull: true };
+
+it.each<[EntryPoint, EntryTarget, object | 'down', string]>([
+  ['roomLink', existing, { errorCode: 'session_ended' }, STREAM_FINISHED],
+  ['roomLink', existing, { ...full, started: true }, 'We are very sorry, but this game has already started'],
+  ['roomLink', { ...existing, isInvitation: true }, full, 'We are very sorry, but this session is now full'],
+  ['eventLink', existing, { active: 0 }, STREAM_FINISHED],
+  ['listedSession', existing, { storyId: 72 }, 'We are very sorry but this session no longer exists'],
+  ['listedSession', existing, { error: 'Internal' }, NETWORK_FAILURE],
+  ['feedStrip', existing, 'down', NETWORK_FAILURE],
+  ['createSession', fresh, {}, ENABLE_MIC_AND_CAMERA],
+])(
+  '%s with %o, answered %o, ends with a notice and frees the next tap',
+  async (point, target, answer, message) => {
+    const { view, wire, video, notice, sent } = setUpRoom();
+    Object.assign(wire, { answer, isDown: answer === 'down' });
+    video.requestPermissions.mockResolvedValue(false);
+    expect(await enterRoom(point, target)).toEqual({ status: 'error', message });
+    expect([notice(), app.isJoiningMultiplayer, sent]).toEqual([message, false, []]);
+    expect(view.showLobbyScreen).not.toHaveBeenCalled();
+  },
+);
