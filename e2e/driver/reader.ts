@@ -17,10 +17,10 @@ export interface Shown {
 const IMPATIENCE = 150;
 
 /**
- * Runs in the page. With `tapIsFor`, the next tap is dropped if the story has moved on from there by the time it
- * lands, so that a repeated tap never skips a step.
+ * Runs in the page. With `next`, the next tap in that place is dropped if the story has moved on from there by the
+ * time it lands, so that a repeated tap never skips a step.
  */
-function lookAtStory(tapIsFor?: Shown): Shown {
+function lookAtStory(next?: { tapIsFor: Shown; place: Point }): Shown {
   const look = () => {
     const story = document.querySelector('.story.screen:not(.removed):has(.single-player-end-flow.removed)');
     const textOf = (element: Element | null | undefined) => element?.textContent?.trim() ?? '';
@@ -33,12 +33,15 @@ function lookAtStory(tapIsFor?: Shown): Shown {
       dialog: textOf(document.querySelector('.modal-container:not(.anim-out) .modal, .universal-reward')),
     };
   };
-  const dropLateTap = (tap: Event) => {
+  const dropLateTap = (tap: MouseEvent) => {
+    const [x, y] = next!.place;
+    if (Math.hypot(tap.clientX - x, tap.clientY - y) > 2) return;
     // The next text shows a frame before it stops being inert.
     const isChanging = document.querySelector('.story [inert][style*="opacity: 1"] > nrv-dialogue');
-    if (isChanging || JSON.stringify(look()) !== JSON.stringify(tapIsFor)) tap.stopImmediatePropagation();
+    if (isChanging || JSON.stringify(look()) !== JSON.stringify(next!.tapIsFor))
+      tap.stopImmediatePropagation();
   };
-  if (tapIsFor) {
+  if (next) {
     addEventListener('click', dropLateTap, { capture: true, once: true });
     Object.assign(globalThis, { dropLateTap });
   }
@@ -90,7 +93,7 @@ export class Reader {
   async tapOn(from?: Shown) {
     const shown = from ?? (await this.look());
     await until(`the story to go on from ${JSON.stringify(shown)}`, async () => {
-      await this.phone.page.evaluate(lookAtStory, shown);
+      await this.phone.page.evaluate(lookAtStory, { tapIsFor: shown, place: this.stage });
       await this.phone.tap(this.stage);
       return this.changes(shown, IMPATIENCE);
     });
