@@ -35,7 +35,7 @@ test('creates the managers in their order, then the root view', async () => {
     serverGateway: create('serverGateway'),
   });
   expect(order).toEqual(['serverGateway', 'compat']);
-  expect(report).toEqual({ step: 33, supportsES6: true });
+  expect(report).toEqual({ step: MANAGER_ORDER.length + 1, supportsES6: true });
   expect(createRootView).toHaveBeenCalledOnce();
 });
 
@@ -46,7 +46,11 @@ test('a failing manager ends the start with a way to try again, and is named in 
       throw new TypeError('no address');
     },
   });
-  expect(report).toMatchObject({ step: 3, error: 'TypeError', errorMessage: 'no address' });
+  expect(report).toMatchObject({
+    step: MANAGER_ORDER.indexOf('serverGateway') + 1,
+    error: 'TypeError',
+    errorMessage: 'no address',
+  });
   expect(createRootView).not.toHaveBeenCalled();
   expect(document.getElementById('error-manager__error-message')?.textContent).toBe(
     'Failed to initialise managers',

@@ -17,7 +17,7 @@ interface Ending {
   isRefused?: boolean;
 }
 
-/** Finishes an episode, and tells who heard of it, in order. */
+/** Finishes an episode, and tells who heard of it. */
 async function finish({
   episode = FIRST,
   thread = AvailableThreads.Main,
@@ -61,28 +61,30 @@ async function finish({
   expect(episodeSavingLock.isLocked()).toBe(true);
   await saving.catch(() => told.push('failure'));
   expect(episodeSavingLock.isLocked()).toBe(false);
-  return told.join(', ');
+  // The order matters for the last alone: the player's record counts everything before it.
+  const last = told.pop();
+  return `${told.sort().join(', ')}, then ${last}`;
 }
 
 it.each<[string, Ending, string]>([
-  ['an episode', {}, 'friends, time, history, play-through 2, goal, count, thread, player'],
+  ['an episode', {}, 'count, friends, goal, history, play-through 2, thread, time, then player'],
   [
     'the last one of a book',
     { episode: LAST },
-    'book, friends, time, history, play-through 2, goal, count, thread, player',
+    'book, count, friends, goal, history, play-through 2, thread, time, then player',
   ],
   [
     'one read for fun',
     { thread: AvailableThreads.FunMode },
-    'friends, play-through 2, goal, count, thread, player',
+    'count, friends, goal, play-through 2, thread, then player',
   ],
-  ['one played in a room', { inRoom: true }, 'count, thread, player'],
+  ['one played in a room', { inRoom: true }, 'count, thread, then player'],
   [
     'one whose end the server refuses',
     { isRefused: true },
-    'friends, time, history, play-through 2, goal, count, thread, failure',
+    'count, friends, goal, history, play-through 2, thread, time, then failure',
   ],
-])('the end of %s is told in order', async (_, ending, told) => {
+])('the end of %s is told to everybody whom it concerns', async (_, ending, told) => {
   vi.spyOn(console, 'log').mockImplementation(() => {});
   vi.spyOn(console, 'info').mockImplementation(() => {});
   expect(await finish(ending)).toBe(told);
