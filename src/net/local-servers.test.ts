@@ -199,6 +199,7 @@ it('resumes, lists and resets a reader’s thread; what came later stays playabl
   });
   await engine.resetThreadToSavePoint(id, points[0]?.id ?? 0);
   expect((await engine.getResumePoint(id)).latestResumePoint).toMatchObject({ stepIndex: 0 });
+  expect((await engine.getSavePointsForEpisode(id, 'e1')).savePoints).toHaveLength(1);
   const threads = await engine.getThreadsForBook('b1');
   expect(threads.filter(({ mode }) => mode === 0)).toHaveLength(1);
   expect(threads.map(thread => thread.id)).toContain(backupThreadId);

@@ -87,10 +87,11 @@ test('a refused upload goes out again with the next batch', async () => {
   expect(requests).toEqual([]);
 });
 
-test('the first batch sends everything at once, without what names the player', async () => {
+test('the first batch sends everything at once, without what names the player, and then what changed meanwhile', async () => {
   const { store, models, requests, answers, connect } = start();
   store.set('lastMailId', 7);
   answers.push(() => {
+    store.set('lastMailId', 8);
     store.set('lastReplyId', 9);
     return { times: { a: 1 } };
   });
@@ -98,6 +99,7 @@ test('the first batch sends everything at once, without what names the player', 
   await vi.advanceTimersByTimeAsync(2000);
   expect(requests).toEqual([
     ['userGameDataDump', expect.objectContaining({ lastMailId: 7, purchases: null, user: { color: 'red' } })],
+    ['updateUserLastMailId', 8],
     ['updateUserLastReplyId', 9],
   ]);
   expect(models.merge).toHaveBeenCalledWith({ times: { a: 1 } });

@@ -273,17 +273,28 @@ it('counts a reset for the first step alone', async () => {
   expect(memory.pushSavePointToServer.mock.calls).toEqual([[false], [true]]);
 });
 
-it('takes no second answer while the next step loads', async () => {
+it('takes no second answer while the first is being paid, nor while the next step loads', async () => {
   vi.mocked(renderer.updateAvatar).mockReturnValue(new Promise(() => {}));
   const speech: StoryStep = { type: 'Dialogue', text: 'Well.', character: { alias: 'kavi' } };
-  const { play, player, pay, where } = open({ intro: [choice, speech, text()] });
+  const { play, player, pay, where } = open({ intro: [choice, speech, text()], other: [text(), text()] });
+  let endPayment = () => {};
+  pay.mockReturnValueOnce(
+    new Promise(resolve => {
+      endPayment = () => resolve({ success: true, actualTransaction: {} });
+    }),
+  );
   await settle();
-  const [answer] = play.state.preparedAnswers;
-  for (const _tap of [1, 2]) {
+  const [stay, go] = play.state.preparedAnswers;
+  const tap = (answer = go!) => {
     play.state.clickTime = 0;
-    player.choices.clickChoiceButton(answer!);
-    await settle();
-  }
+    player.choices.clickChoiceButton(answer);
+    return settle();
+  };
+  await tap(stay);
+  await tap(go);
+  endPayment();
+  await settle();
+  await tap(go);
   expect(pay).toHaveBeenCalledOnce();
   expect(where()).toBe('intro 1');
 });

@@ -57,4 +57,7 @@ it.each<[string, CreationToolsExitCode, unknown[][]]>([
   host.remove();
   host.didClose();
   expect(calls).toHaveLength(expected.length + 1);
+  await host.didOpen();
+  host.didClose();
+  expect(calls.at(-1)).toEqual(['dispose']);
 });
