@@ -56,6 +56,19 @@ export interface EngineAnswer {
   eliminationResultType?: 'correct' | 'incorrect' | null;
 }
 
+/** The engine's ids of step types; the stage's `STORY_STATE` numbers them differently. */
+export const StepTypes = {
+  Dialogue: 1,
+  Narrator: 2,
+  Choice: 3,
+  Ending: 5,
+  Texting: 8,
+  Thinking: 9,
+  Reaction: 10,
+  Check: 11,
+  Remember: 12,
+} as const;
+
 export interface EngineStep {
   id: number;
   stepTypeId: number;

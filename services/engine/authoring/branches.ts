@@ -1,12 +1,12 @@
 import { isDeepStrictEqual } from 'node:util';
 import { z } from 'zod';
-import type { CreationApi } from '../../../contracts/engine/creation';
+import { type CreationApi, StepTypes } from '../../../contracts/engine/creation';
 import { checked, text } from '../../plumbing/checks';
 import type { Call, Handlers } from '../../plumbing/framework';
 import { type DraftAnswer, type DraftBranch, type DraftStep, type Script, takeId } from './drafts';
 import { draftOfEpisode, draftOfPreview, refusal } from './own-draft';
 import { toDetails, toStep, toSummary } from './views';
-import { EXPRESSIONS, kindOf, STEP_TYPES } from './vocabulary';
+import { EXPRESSIONS, kindOf } from './vocabulary';
 
 const MOST_BRANCHES = 500;
 const MOST_STEPS = 300;
@@ -89,7 +89,7 @@ function change(script: Script, branch: DraftBranch, call: Call<SentBranch>) {
 function addEnding(script: Script, { title, locationId }: DraftBranch) {
   const branch: DraftBranch = { id: takeId(script), title, locationId, gotoBranchId: null, steps: [] };
   script.branches.push(branch);
-  replaceSteps(script, branch, [{ stepTypeId: STEP_TYPES.Ending, text: 'The End' }]);
+  replaceSteps(script, branch, [{ stepTypeId: StepTypes.Ending, text: 'The End' }]);
   return branch.id;
 }
 
@@ -142,7 +142,7 @@ export const branches = {
     const { script } = draftOfEpisode(call);
     const step = among(branchOf(script, call).steps, call.params.step, 'step', 404);
     const fields = editableFields(script, call.body);
-    if ((fields.stepTypeId === STEP_TYPES.Choice) !== (step.stepTypeId === STEP_TYPES.Choice))
+    if ((fields.stepTypeId === StepTypes.Choice) !== (step.stepTypeId === StepTypes.Choice))
       throw refusal(400, 'A choice stays a choice, and nothing else becomes one.');
     Object.assign(step, fields);
     for (const { id, text } of call.body.answers ?? []) {

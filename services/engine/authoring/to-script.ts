@@ -1,3 +1,4 @@
+import { StepTypes } from '../../../contracts/engine/creation';
 import type {
   EpisodeContent,
   StoryAnswer,
@@ -13,7 +14,7 @@ import {
   type Script,
   takeId,
 } from './drafts';
-import { ANSWER_TYPES, EXPRESSIONS, idOf, MODIFIER_TYPES, STEP_TYPES } from './vocabulary';
+import { ANSWER_TYPES, EXPRESSIONS, idOf, MODIFIER_TYPES } from './vocabulary';
 
 /** A compiled episode in the form in which it is edited. */
 export function toScript(episode: EpisodeContent, cast: StoryCharacters): Script {
@@ -52,7 +53,7 @@ export function toScript(episode: EpisodeContent, cast: StoryCharacters): Script
 
   const toStep = (step: StoryStep): DraftStep => ({
     id: takeId(script),
-    stepTypeId: STEP_TYPES[step.type === 'Text' ? 'Narrator' : step.type],
+    stepTypeId: StepTypes[step.type === 'Text' ? 'Narrator' : step.type],
     text: step.text ?? null,
     characterId: script.characters.find(({ alias }) => alias === step.character?.alias)?.id ?? null,
     characterExpressionId: idOf(EXPRESSIONS, step.character?.expression),

@@ -1,23 +1,11 @@
-import type { EngineExpression, EngineType } from '../../../contracts/engine/creation';
+import { type EngineExpression, type EngineType, StepTypes } from '../../../contracts/engine/creation';
 import type { StoryStepType } from '../../../contracts/story-content';
 import { LibraryAssets } from '../../../library/compiler/assets';
 import { expressions } from '../../../library/compiler/expressions';
 import { LIBRARY_FOLDER } from '../../sample-library';
 
-export const STEP_TYPES = {
-  Dialogue: 1,
-  Narrator: 2,
-  Choice: 3,
-  Ending: 5,
-  Texting: 8,
-  Thinking: 9,
-  Reaction: 10,
-  Check: 11,
-  Remember: 12,
-} as const;
-
 export const kindOf = ({ stepTypeId }: { stepTypeId: number }) =>
-  Object.entries(STEP_TYPES).find(([, id]) => id === stepTypeId)?.[0] as StoryStepType;
+  Object.entries(StepTypes).find(([, id]) => id === stepTypeId)?.[0] as StoryStepType;
 
 export const SPOKEN_KINDS: StoryStepType[] = ['Dialogue', 'Choice', 'Thinking', 'Reaction', 'Texting'];
 

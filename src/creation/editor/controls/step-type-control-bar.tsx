@@ -1,11 +1,11 @@
 import { observer } from 'mobx-react-lite';
 import type { ComponentType } from 'react';
+import { StepTypes } from '../../../../contracts/engine/creation';
 import { StepTypeButtonColor as Color } from '../../../package/kit/colours';
 import { useToggle } from '../../../package/kit/hooks/use-toggle';
 import { LoadingCurtain, LoadingSpinner } from '../../../package/kit/loading';
 import { wait } from '../../../package/kit/utilities/timing';
 import { insertStep } from '../step-operations';
-import { StepTypes } from '../store/model';
 import { useStore } from '../store/store-context';
 import type { ControlProps } from './control-props';
 import styles from './controls.module.css';

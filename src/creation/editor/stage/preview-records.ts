@@ -1,4 +1,4 @@
-import type { EngineAnswer, EngineStep } from '../../../../contracts/engine/creation';
+import { type EngineAnswer, type EngineStep, StepTypes } from '../../../../contracts/engine/creation';
 import type { CharacterProperties } from '../../../../contracts/story-content';
 import { STORY_STATE } from '../../../config/enumerations';
 import { ANSWER_TYPES, AnalyticsViewType, COST_TYPE, SIDE } from '../../../renderer/enumerations';
@@ -9,7 +9,6 @@ import {
   EliminationAnswerResultType,
   isStepTypeHasVisibleCharacter,
   StepTypeMode,
-  StepTypes,
 } from '../store/model';
 
 export interface PreviewAnswer extends TextBubbleAnswer {

@@ -1,12 +1,13 @@
 import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { useId } from 'react';
+import { StepTypes } from '../../../../contracts/engine/creation';
 import { StoryControlButton } from '../../../package/kit/buttons';
 import { CharsCounter, TextAreaInput } from '../../../package/kit/text-inputs';
 import { countCharsInString } from '../../../package/kit/utilities/texts';
 import type { Box, ElementBounds } from '../../../renderer/records';
 import { canMove } from '../navigation';
-import { type InputType, StepTypes } from '../store/model';
+import type { InputType } from '../store/model';
 import { useStore } from '../store/store-context';
 import { placementOf } from './placement';
 import styles from './stage.module.css';

@@ -1,4 +1,5 @@
 import { computed, makeObservable } from 'mobx';
+import { StepTypes } from '../../../../contracts/engine/creation';
 import { checkIfTextErased } from '../../../package/kit/utilities/texts';
 import type { Box } from '../../../renderer/records';
 import { EditorState } from './editor-state';
@@ -7,7 +8,6 @@ import {
   isStepTypeHasCharacter,
   isStepTypeHasCharacterExpression,
   isStepTypeHasVisibleCharacter,
-  StepTypes,
 } from './model';
 
 const bottomOf = (box?: Box | false | null) => (box ? box.y + box.height : 0);

@@ -1,12 +1,13 @@
 import { action, makeObservable } from 'mobx';
-import type {
-  EngineCharacter,
-  EngineExpression,
-  EngineLocation,
+import {
+  type EngineCharacter,
+  type EngineExpression,
+  type EngineLocation,
+  StepTypes,
 } from '../../../../contracts/engine/creation';
 import { debounce } from '../../../package/kit/utilities/timing';
 import { EditorFacts } from './editor-facts';
-import { BranchDetailTypes, deepCopy, StepTypes } from './model';
+import { BranchDetailTypes, deepCopy } from './model';
 
 /** So many requests to redraw the answers may wait for a pause in typing. */
 const MOST_DELAYED_UPDATES = 5;

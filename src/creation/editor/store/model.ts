@@ -1,22 +1,10 @@
-import type {
-  BranchSummary,
-  EngineAnswer,
-  EngineBackground,
-  EngineEpisode,
+import {
+  type BranchSummary,
+  type EngineAnswer,
+  type EngineBackground,
+  type EngineEpisode,
+  StepTypes,
 } from '../../../../contracts/engine/creation';
-
-/** The engine's ids of step types; the stage's `STORY_STATE` numbers them differently. */
-export const StepTypes = {
-  Dialogue: 1,
-  Narrator: 2,
-  Choice: 3,
-  Ending: 5,
-  Texting: 8,
-  Thinking: 9,
-  Reaction: 10,
-  Check: 11,
-  Remember: 12,
-} as const;
 
 export const BranchDetailTypes = {
   ENDING: 'ending',
