@@ -86,13 +86,25 @@ test('an account that was used elsewhere is taken over again, but not before its
   expect(await phone.stored('lastMailId')).toBe(77);
 });
 
-test('newer data on the server is pulled on the landing screen', async () => {
+test('newer data on the server is pulled at once, but only where a reload interrupts nothing', async () => {
   const phone = await openPhone();
-  phone.standIn.answerNext(BALANCE, { status: 460 });
-  phone.standIn.answerNext('/getUserGameData', NEWER_DATA);
-  await Promise.all([phone.page.waitForEvent('load'), phone.fire('resume')]);
+  const { page, standIn } = phone;
+  const hasNewerData = () => {
+    standIn.answerNext(BALANCE, { status: 460 });
+    standIn.answerNext('/getUserGameData', NEWER_DATA);
+  };
+  hasNewerData();
+  await Promise.all([page.waitForEvent('load'), phone.fire('resume')]);
   await phone.waitForLanding();
   expect(await phone.stored('lastMailId')).toBe(77);
+
+  await phone.tap('Rewards');
+  await page.waitForURL(/#rewards/);
+  hasNewerData();
+  const pulledOn = page.waitForRequest('**/getUserGameData').then(() => page.url());
+  await Promise.all([page.waitForResponse(response => response.status() === 460), phone.fire('resume')]);
+  await Promise.all([page.waitForEvent('load'), phone.tap('Discover')]);
+  expect(await pulledOn).toMatch(/#discover/);
 });
 
 test('the back button closes what is open and then asks before it leaves', async () => {

@@ -9,6 +9,14 @@ const BOOK = sampleLibrary().find(({ record }) => record.title === TITLE)!.recor
 test('a reader gives their name, pays an answer once, comes back to their place and reads to the end', async () => {
   const phone = await openPhone({ name: '' });
   const { page, reader, standIn, errors } = phone;
+  await page.evaluate(() => {
+    globalThis.AudioContext = class extends AudioContext {
+      constructor() {
+        super();
+        Object.assign(globalThis, { sound: this });
+      }
+    };
+  });
   const lastSave = () => standIn.lastBody<EngineSavePoint>('/save');
   const hearts = async () => Number(await page.locator('.story .user-heart-amount').innerText());
   await reader.open(TITLE);
@@ -27,6 +35,10 @@ test('a reader gives their name, pays an answer once, comes back to their place 
 
   const place = await reader.readToText('let go now');
   await expect.poll(lastSave).toMatchObject({ branchName: 'pan', stepIndex: 5, state: { spark: 2 } });
+  const sound = () => page.evaluate(() => (globalThis as { sound?: AudioContext }).sound?.state);
+  await expect.poll(sound).toBe('running');
+  await phone.fire('pause');
+  await expect.poll(sound).toBe('suspended');
   await phone.restart();
   await reader.open(TITLE);
   expect(await reader.look()).toEqual(place);

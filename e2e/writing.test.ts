@@ -71,6 +71,9 @@ test('a template is rewritten, published and read by somebody else', async () =>
   await press('Release your game!');
   await counted;
   await press('Confirm');
+  standIn.answerNext('/images/cover', { status: 500 });
+  await press('Release your game!');
+  await page.getByText('An unknown error has occurred.').waitFor();
   await press('Release your game!');
   await registerAsAuthor(phone, 'Robin', 'Marsh');
   await page.getByLabel('Verification Code').fill('1');
