@@ -12,10 +12,10 @@ export const header = () => html`
       <div class="create_container"><button type="button" class="create_button">Create</button></div>
       <div class="mail_container">
         <button type="button" class="icon-button header-notification-button" aria-label="Messages" aria-describedby="mail-count">${icon('bell')}</button>
-        <span class="mail-badge" hidden><span class="mail-badge-inner-text" id="mail-count"></span></span>
+        <span class="mail-badge count-badge" hidden><span class="mail-badge-inner-text" id="mail-count"></span></span>
       </div>
       <div class="heart_container">
-        <button type="button" class="hearts_button">
+        <button type="button" class="hearts_button hearts-pill">
           ${icon('heart')}<span class="user-heart-amount"></span><span class="hearts_button__label"> hearts</span>
         </button>
       </div>

@@ -23,7 +23,7 @@ export function setBackgroundPicture(element: HTMLElement, address: unknown) {
 export class ChoiceMemoryMyProgressHudListItem {
   readonly el = createElement(html`
     <span class="cm-my-progress-hud-item">
-      <span class="line"></span><span class="cm-icon"></span><span class="badge-count"></span>
+      <span class="line"></span><span class="cm-icon"></span><span class="badge-count count-badge"></span>
     </span>`);
   private readonly part = partsOf(this.el);
   key = '';

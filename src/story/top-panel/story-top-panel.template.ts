@@ -41,7 +41,7 @@ export const storyTopPanel = html`
       </button>
     </div>
     <div class="story-top-panel-hud-item-balances">
-      <button type="button" class="heart_container" title="Get hearts">${icon('heart')}<span class="user-heart-amount"></span></button>
+      <button type="button" class="heart_container hearts-pill" title="Get hearts">${icon('heart')}<span class="user-heart-amount"></span></button>
     </div>
     <div class="tooltip-main-wrapper"></div>
   </div>`;

@@ -1,6 +1,7 @@
 import { createElement, html } from '../../markup';
 import { setBackgroundImageURL } from '../../pictures/images';
 import { Component } from './component';
+import '../controls.css';
 import './tabs.css';
 
 export interface Tab {
