@@ -251,6 +251,13 @@ export class ChoiceMemoryManager {
     }
   }
 
+  /** The play opened by what was known of the reader's place; one that was left elsewhere since is followed. */
+  async confirmPlace() {
+    await this.repository
+      .confirmPlace(this.play.thread)
+      .catch(error => log.warn('[SAVE] The place is confirmed with the next write.', error));
+  }
+
   /** Sends the reader's place again if the server hasn't got it. */
   async saveMissedPlace() {
     await this.repository.sendUnsent();

@@ -152,6 +152,13 @@ it('follows the reader to another phone after a pause, in place of writing over 
   await moveTo(memory, 'hill', 3);
   await open(memory, 1);
   expect(where(memory)).toEqual(['elsewhere', 2, 0]);
+  // The place that a story opens by may have been asked for before this.
+  await moveTo(otherPhone, 'further', 3);
+  await otherPhone.saveMissedPlace();
+  await memory.confirmPlace();
+  expect(reader.partners.followReader).toHaveBeenCalledTimes(2);
+  await open(memory, 1);
+  expect(where(memory)).toEqual(['further', 3, 0]);
   await moveTo(memory, 'hill', 4);
   await memory.saveMissedPlace();
   expect(saves().at(-1)?.body).toMatchObject({ stepIndex: 4 });

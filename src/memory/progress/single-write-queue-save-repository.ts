@@ -81,9 +81,24 @@ export class SingleWriteQueueSaveRepository implements ISavePointRepository {
     await this.beforeReading();
     const savePoint = await this.repository.pullCurrentSavePointForEpisode(thread, bookId, episodeId);
     this.usedAt.set(thread.id, Date.now());
-    this.doubtful.delete(thread.id);
+    // The place may have been asked for a while ago. Nobody has moved a thread that is new.
+    if (thread.isNew) this.doubtful.delete(thread.id);
+    else this.doubtful.add(thread.id);
     this.overtaken.delete(thread.id);
     return savePoint;
+  }
+
+  /** Looks whether the thread that has just been opened was moved elsewhere meanwhile. */
+  confirmPlace({ id, threadDefinition }: Thread) {
+    if (!threadDefinition.isMain) return Promise.resolve();
+    return this.inTurn(async () => {
+      if (!this.doubtful.has(id)) return;
+      const hasMoved = await this.unsent.hasMoved(id);
+      this.doubtful.delete(id);
+      if (!hasMoved) return;
+      this.unsent.drop(id);
+      this.giveWay(id);
+    });
   }
 
   async pullThreadForEpisode(thread: Thread, episodeId: EpisodeId, rules?: ListingRules) {
@@ -192,10 +207,7 @@ export class SingleWriteQueueSaveRepository implements ISavePointRepository {
         unsent.drop(id);
       });
       this.doubtful.delete(id);
-      if (unsent.of(id).length === 0) {
-        this.overtaken.add(id);
-        this.onOvertaken(id);
-      }
+      if (unsent.of(id).length === 0) this.giveWay(id);
     }
     for (let place = unsent.of(id)[0]; place; place = unsent.of(id)[0]) {
       const { savePoint, isSavePoint } = place;
@@ -208,6 +220,11 @@ export class SingleWriteQueueSaveRepository implements ISavePointRepository {
         if (savePoint.isEpisodeComplete) throw error;
       }
     }
+  }
+
+  private giveWay(threadId: number) {
+    this.overtaken.add(threadId);
+    this.onOvertaken(threadId);
   }
 
   /** One time limit covers the writes before a reset and the reset. One that was reported as failed doesn't go out later. */

@@ -111,6 +111,15 @@ export class UnsentPlaces {
     return { ...thread, currentEpisodeId: newest.episodeId, status: newest.isEpisodeComplete ? COMPLETE : 0 };
   }
 
+  /** Whether the thread stands where neither this device has left it nor its reader has found it. */
+  async hasMoved(threadId: number): Promise<boolean> {
+    const record = this.record(threadId);
+    const expectedBefore = record.expected;
+    const point = await this.partners.engine.getResumePoint(threadId);
+    const expected = [...expectedBefore, ...record.expected];
+    return Boolean(point?.currentEpisodeId) && !expected.includes(whereIs(point));
+  }
+
   private expect(record: ThreadRecord, there: string) {
     // The first is the last one that the engine has confirmed.
     const [confirmed = there, ...tried] = new Set([...record.expected, there]);

@@ -56,8 +56,9 @@ export function firstScene({ state, content, path }: EpisodePlay): string {
 
 function rememberReading({ state, playHistory, threadDefinition }: EpisodePlay) {
   const { storyKey, bookId, multiplayerSession } = state;
-  const { date, recommender } = app.Managers;
+  const { choiceMemoryManager, date, recommender } = app.Managers;
   const episodeId = state.episodeId!;
+  if (!multiplayerSession) void choiceMemoryManager.confirmPlace();
   if (isUUID(episodeId)) void recommender.setBookStarted(bookId);
   playHistory.last_story = storyKey;
   app.user.savePlayHistory(playHistory);
