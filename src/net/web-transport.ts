@@ -6,6 +6,8 @@ export const webTransport: HttpPort = async ({ url, withCookies, ...request }) =
   const response = await fetch(url, {
     ...STANDARD_FETCH_OPTIONS,
     ...request,
+    // Through the cache, a request that stays silent would also hold up the next one to its address.
+    cache: 'no-store',
     ...(!withCookies && { credentials: 'same-origin' }),
   });
   return {

@@ -1,6 +1,7 @@
 import type { FeedAnswer, FeedOptions } from '../../../contracts/recommender';
 import type { BookId } from '../../../contracts/story-content';
 import { app } from '../../app/registry';
+import { addTimeout } from '../../core/timing/waits';
 import { norvanStorage } from '../../storage/norvan-storage';
 
 /** How the feed was last asked for, and the books that will probably lead it next time. */
@@ -9,6 +10,8 @@ interface LastFeed {
   books: BookId[];
 }
 
+/** The early request may have been refused before the sign-in, or lost. */
+const PATIENCE = 2000;
 const LAST_FEED = 'lastFeed';
 
 const questionOf = (options: FeedOptions) =>
@@ -22,23 +25,19 @@ export class EarlyFeed {
   start(): BookId[] {
     const last = norvanStorage.readJSON<LastFeed>(LAST_FEED);
     if (!last) return [];
-    const asked = {
-      question: questionOf(last.options),
-      answer: app.Managers.recommender.getFeed(last.options),
-    };
-    this.asked = asked;
-    asked.answer.catch(() => {
-      if (this.asked === asked) this.asked = undefined;
-    });
+    const answer = app.Managers.recommender.getFeed(last.options);
+    answer.catch(() => undefined);
+    this.asked = { question: questionOf(last.options), answer };
     return last.books;
   }
 
-  /** The early answer counts once, and only for the same question. */
+  /** The early answer counts once, and only for the same question; one that is late or has failed is asked for anew. */
   ask(options: FeedOptions): Promise<FeedAnswer> {
     const { asked } = this;
     this.asked = undefined;
     norvanStorage.setJSON(LAST_FEED, { options, books: [] });
-    return asked?.question === questionOf(options) ? asked.answer : app.Managers.recommender.getFeed(options);
+    const ask = () => app.Managers.recommender.getFeed(options);
+    return asked?.question === questionOf(options) ? addTimeout(asked.answer, PATIENCE).catch(ask) : ask();
   }
 
   keepBooks(books: BookId[]) {

@@ -21,7 +21,8 @@ test.each([
   expect(unused).toEqual(dropped);
 });
 
-test('what failed ahead, or has changed since, is asked for anew', async () => {
+test('what failed ahead, has changed since or stays away is asked for anew', async () => {
+  vi.useFakeTimers();
   const load = vi.fn(async () => 'new').mockRejectedValueOnce(new Error('offline'));
   const ask = askAhead(load);
   const scope = new Scope();
@@ -31,4 +32,9 @@ test('what failed ahead, or has changed since, is asked for anew', async () => {
   ask.ahead(scope);
   ask.forget();
   expect(await ask()).toBe('new');
+  load.mockReturnValueOnce(new Promise(() => {}));
+  ask.ahead(scope);
+  const answer = ask();
+  await vi.advanceTimersByTimeAsync(2000);
+  expect(await answer).toBe('new');
 });

@@ -1,13 +1,17 @@
 import type { Scope } from '../scope';
+import { addTimeout } from './waits';
 
 /** An answer that was asked for ahead may be outdated after this. */
 const FRESH_MS = 60_000;
+
+/** Whoever needs the answer waits this long for the early request, which a lost connection may have swallowed. */
+const PATIENCE = 2000;
 
 type Key = [] | [string | number];
 
 /**
  * Makes a question that can also be asked ahead of its use: `ahead` sends it, and the next call with that key takes the
- * answer. One that is old or has failed, or whose scope has ended, is asked for anew; `drop` hears of it.
+ * answer. One that is old, late or has failed, or whose scope has ended, is asked for anew; `drop` hears of it.
  */
 export function askAhead<Asked extends Key, Value>(
   ask: (...key: Asked) => Promise<Value>,
@@ -27,7 +31,10 @@ export function askAhead<Asked extends Key, Value>(
       return ask(...key);
     }
     early.delete(key[0]);
-    return known.answer.catch(() => ask(...key));
+    return addTimeout(known.answer, PATIENCE).catch(() => {
+      known.answer.then(drop, () => undefined);
+      return ask(...key);
+    });
   }
 
   return Object.assign(question, {
