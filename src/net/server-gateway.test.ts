@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import * as environments from '../config/environments';
 import { runtime } from '../config/runtime';
+import { Scope } from '../core/scope';
 import type { Platform } from '../platform/platform';
 import { ServerGateway } from './server-gateway';
 import { fakeWire } from './testing/fake-wire';
@@ -154,6 +155,14 @@ it('names the player as each method expects it', async () => {
     { decisions: [], user_id: 'p1', server_id: 's1' },
     { pageSize: 20, lastReplyId: 0, page: 0, player_id: 'p1', server_id: 's1' },
   ]);
+});
+
+it('asks for an episode’s decisions again when others have been sent since', async () => {
+  const { gateway, requests } = start({ body: [] });
+  gateway.askForDecisionsAhead(new Scope(), 'episode');
+  await gateway.rememberDecisions([]);
+  await gateway.getEpisodeDecisionHistory('episode');
+  expect(requests).toHaveLength(3);
 });
 
 it('reads the story table once a second at most, and keeps what it learned through a failure', async () => {

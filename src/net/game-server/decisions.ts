@@ -21,7 +21,10 @@ export function decisions(server: GameServerConnection) {
     getEpisodeDecisionHistory: (episodeId: EpisodeId) => historyOf(episodeId),
     askForDecisionsAhead: historyOf.ahead,
     rememberDecisions: (list: Decision[]) =>
-      server.post('/rememberDecisions', { decisions: list }, { identity: 'user_id' }),
+      server
+        .post('/rememberDecisions', { decisions: list }, { identity: 'user_id' })
+        // What was asked for before may lack them.
+        .finally(historyOf.forget),
     choiceMemory_getPlaythrough: ({ memoryTemplate, fromBeginning = false, ...place }: PlayThroughQuery) =>
       server.post('/choiceMemory/getPlaythroughV2', {
         ...place,

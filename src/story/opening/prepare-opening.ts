@@ -16,7 +16,7 @@ import { revisionToPlay } from './revision-to-play';
 export async function prepareOpening(scope: Scope, episodeId: EpisodeId, thread?: Thread) {
   const episode = app.episodes.getFromStoriesById(episodeId.toLowerCase());
   // A story that is being played keeps its file in memory.
-  if (!episode || app.getInstance().screenClassName === 'story') return;
+  if (!episode || scope.isEnded || app.getInstance().screenClassName === 'story') return;
   const { id, bookId } = episode;
   const { choiceMemoryManager, serverGateway } = app.Managers;
   choiceMemoryManager.askAhead(scope, bookId, thread?.id);
