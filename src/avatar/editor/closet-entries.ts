@@ -2,6 +2,7 @@ import type { AvatarPropertyEntry, AvatarValueEntry } from '../../../contracts/a
 import type { EventScreen } from '../../../contracts/game-server/content';
 import { FREE } from '../../config/enumerations';
 import { PATH_TO_ASSETS } from '../../config/environments';
+import type { AvatarModel } from '../model/avatar-model';
 
 export type CategoryEntry = { type: 'category'; id: string; name: string; specialLabel?: string };
 export type NoItemEntry = { type: 'noitem'; id: 'noitem'; equipped: boolean };
@@ -38,8 +39,8 @@ export interface Stock {
   properties: Readonly<Record<string, AvatarPropertyEntry>>;
   promotions: readonly Pick<EventScreen, 'type' | 'data'>[];
   hideUnderwear?: boolean;
-  /** The avatar's: the pictures show the items on somebody alike. */
-  bodyType?: unknown;
+  /** Whom the pictures show with the items on. */
+  shownOn?: 'female' | 'male';
 }
 
 export const ICON_FOLDER = `${PATH_TO_ASSETS}img/avatar/icon`;
@@ -65,6 +66,12 @@ export function categoryEntries(stock: Stock): CategoryEntry[] {
     });
 }
 
+const BEARDS = ['stubblestyle', 'facialhairupperstyle', 'facialhairlowerstyle'];
+
+/** The closet has one type of body for everybody, so a beard tells as well who is a man. */
+export const likeness = (avatar: AvatarModel) =>
+  avatar.get('type') === 'male' || BEARDS.some(name => avatar.get(name)) ? 'male' : 'female';
+
 /** The entries of one category, for a reader who wears the value `worn` and owns these purchase ids. */
 export function itemEntries(
   stock: Stock,
@@ -88,7 +95,7 @@ export function itemEntries(
     const owned = offer.availability === FREE || Boolean(purchases[purchaseId]);
     const equipped = id === worn;
     return {
-      image: `${ICON_FOLDER}/${stock.bodyType === 'male' ? 'male' : 'female'}/${category}/${id}.jpg`,
+      image: `${ICON_FOLDER}/${stock.shownOn ?? 'female'}/${category}/${id}.jpg`,
       ...offer,
       type: 'item',
       id,

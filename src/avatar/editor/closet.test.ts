@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import { AvatarModel } from '../model/avatar-model';
-import { categoryEntries, itemEntries, type Stock } from './closet-entries';
+import { categoryEntries, itemEntries, likeness, type Stock } from './closet-entries';
 import { Fitting } from './fitting';
 
 const hats = [
@@ -55,9 +55,15 @@ it.each<[string, Stock['promotions'], string[], string]>([
   expect(texts.join(', ')).toBe(expected);
 });
 
-it.each(['female', 'male'])('shows the items on a %s body to somebody alike', bodyType => {
-  const entries = itemEntries({ properties, promotions: [], bodyType }, 'hat', 'cap', {});
-  expect(entries[1]).toMatchObject({ image: expect.stringMatching(`/${bodyType}/hat/cap.jpg$`) });
+it.each([
+  [{ type: 'female' }, 'female'],
+  [{ type: 'male' }, 'male'],
+  [{ type: 'female', facialhairlowerstyle: 'goatee' }, 'male'],
+])('shows the items on somebody like %j', (look, shownOn) => {
+  const stock: Stock = { properties, promotions: [], shownOn: likeness(new AvatarModel(look)) };
+  expect(itemEntries(stock, 'hat', 'cap', {})[1]).toMatchObject({
+    image: expect.stringMatching(`/${shownOn}/hat/cap.jpg$`),
+  });
 });
 
 it('labels promoted categories and can leave the underwear out', () => {

@@ -5,7 +5,14 @@ import { afterwards } from '../../core/timing/afterwards';
 import type { MenuSelection } from '../../core/ui/components/menu';
 import { AvatarModel } from '../model/avatar-model';
 import { buyItem } from './buy-item';
-import { type ClosetItem, categoryEntries, type ItemEntry, itemEntries, type Stock } from './closet-entries';
+import {
+  type ClosetItem,
+  categoryEntries,
+  type ItemEntry,
+  itemEntries,
+  likeness,
+  type Stock,
+} from './closet-entries';
 import { createClosetMenu, moveMark } from './closet-menu';
 import { Fitting } from './fitting';
 
@@ -41,7 +48,6 @@ export class Closet {
       properties: AvatarModel.customizableProperties,
       promotions,
       hideUnderwear: options.hideUnderwear,
-      bodyType: options.model.get('type'),
     };
     this.part('.closet_scroll').replaceChildren(this.menu.element);
     scope.listen(this.menu.element, 'menuselect', ({ detail }: CustomEvent<MenuSelection<ClosetItem>>) =>
@@ -86,7 +92,9 @@ export class Closet {
 
   private openCategory(category: string) {
     this.categoryScrollOffset = this.menu.getScrollOffset();
-    this.fitting = new Fitting(this.options.model, category);
+    const { model } = this.options;
+    this.fitting = new Fitting(model, category);
+    this.stock.shownOn = likeness(model);
     this.updateCloset();
     this.menu.setScrollOffset(scrollOffsets.get(category) ?? 0);
     this.options.onCategory(category);
