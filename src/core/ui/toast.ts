@@ -88,7 +88,7 @@ class ToastBanner {
         <img class="toast-image" alt="">
         <div class="toast-text"><h2 dir="auto"></h2><p dir="auto"></p></div>
         <button type="button" class="toast-button">
-          <img class="toast-button-icon" alt=""><span class="toast-button-text"></span>
+          <img class="toast-button-icon" alt=""><span class="toast-button-text line-clamp-2" dir="auto"></span>
         </button>
       </div>`);
     this.banner.addEventListener('click', () => void this.onTap());
