@@ -5,6 +5,7 @@ import { expect, onTestFinished, test } from 'vitest';
 import { FIRST_EPISODE, LivePlayer } from '../services/live/testing/live-player';
 import { sampleLibrary } from '../services/sample-library';
 import { FAKE_MEDIA } from './driver/browser';
+import { commentsOn } from './driver/comments';
 import type { Phone } from './driver/phone';
 import {
   followRoomLink,
@@ -201,6 +202,12 @@ test('nobody is taken to a lobby after they have left its page', async () => {
   await phone.fire('backbutton');
   await standIn.waitForRequest('/checkBuildVersion', 2);
   await page.locator('#screen-container:not([aria-busy])').waitFor();
+
+  standIn.answerNext('/getStoryMultiplayerLobbies', { stall: 2000 });
+  await Promise.all([page.waitForRequest('**/getStoryMultiplayerLobbies'), goLive(phone, BOOK)]);
+  await phone.tap(page.locator('.episode-comments').first());
+  await commentsOn(phone).pane.waitFor();
+  await page.locator('.episode-page:not([aria-busy])').waitFor();
   expect(await page.locator('.lobby').count()).toBe(0);
   expect(phone.services.rooms.all).toEqual([]);
 });

@@ -13,16 +13,17 @@ export async function launchMultiplayer(episodeId: EpisodeId, mayStream: boolean
     await sleep(10);
     return void new AlertModal().open('The Author has disabled streaming for this story.');
   }
-  const { serverMultiplayer } = app.Managers;
+  const { serverMultiplayer, storyChat } = app.Managers;
+  const isWanted = () => page.isConnected && !storyChat.isBoardOpen();
   try {
     const storyId = await app.storyManager.getIntegerId(episodeId);
     if (!storyId) throw new Error('The episode has no number.');
     const { lobbies } = await serverMultiplayer.getStoryMultiplayerLobbies(storyId);
-    if (!page.isConnected) return;
+    if (!isWanted()) return;
     closeAllModals();
     const episode = app.episodes.getFromStoriesById(episodeId);
     if (episode && lobbies?.length) return void app.showStoryLobbyList({ ...episode, lobbies });
-    await app.enterRoom('episodeSelection', { storyId, episodeId, isWanted: () => page.isConnected });
+    await app.enterRoom('episodeSelection', { storyId, episodeId, isWanted });
   } catch (error) {
     log.warn('[EPISODES] The stream could not be launched.', error);
     showNotice(NETWORK_FAILURE);

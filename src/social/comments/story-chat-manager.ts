@@ -42,6 +42,10 @@ export class StoryChatManager {
     return this.views?.commentPanel.panelIsDown ?? Boolean(this.waiting.show);
   }
 
+  isBoardOpen() {
+    return Boolean(this.views?.commentBoardModalInstance()?.isOpen());
+  }
+
   /** Closes the panel at once. */
   close(ignoreFooterChange = false) {
     this.waiting = {};
