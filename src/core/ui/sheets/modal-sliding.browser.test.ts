@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest';
 import '../../theme.css';
+import { sleep } from '../../timing/waits';
 import { NotificationModal } from '../dialogs/notification-modal';
 import { AlertModalSliding } from './alert-modal-sliding';
 import { ModalSliding } from './modal-sliding';
@@ -17,6 +18,10 @@ it('runs its callbacks at the ends of the slides and destroys itself once', asyn
   await sheet.open({ title: '<b>Fun</b><img src=x onerror=alert(1)>', description: '' });
   expect(log).toEqual([]);
   expect(sheet.contentContainer?.querySelector('.ams-title')?.innerHTML).toBe('<b>Fun</b>');
+  // With "reduce motion" the slide ends at once, and still takes no tap so early.
+  sheet.bgContent?.dispatchEvent(new Event('transitionend'));
+  await sleep(50);
+  expect(sheet.container?.matches('.has-come')).toBe(false);
   await vi.waitFor(() => expect(log).toEqual(['open']));
   const { okButton } = sheet;
   okButton?.click();

@@ -1,6 +1,7 @@
 import { html } from '../../markup';
 import { Scope } from '../../scope';
 import { afterMotion } from '../../timing/after-motion';
+import { sleep } from '../../timing/waits';
 import type { BackButtonAnswer } from '../back-button';
 import { type Content, setContent } from '../content';
 import { icon } from '../icons';
@@ -9,6 +10,8 @@ import '../controls.css';
 import './modal-sliding.css';
 
 const SLIDE_MS = 400;
+/** Also without motion: a finger that was meant for what the sheet covers needs this long to stop. */
+const NO_TAPS_MS = 280;
 
 export interface SheetOptions {
   closeOnOverlayClick?: boolean;
@@ -241,7 +244,7 @@ export class ModalSliding<Options extends SheetOptions = SheetOptions> {
 
   private async slide() {
     const { isOpen, container } = this;
-    await afterMotion(this.bgContent!, SLIDE_MS);
+    await Promise.all([afterMotion(this.bgContent!, SLIDE_MS), isOpen && sleep(NO_TAPS_MS)]);
     if (this.isOpen === isOpen && this.container === container && container) this.onAnimationEnd();
   }
 }
