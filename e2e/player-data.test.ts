@@ -17,8 +17,9 @@ test('progress outlives an app that ended before its upload, and a cleared store
 
   await phone.restart(() => {
     localStorage.clear();
-    // Else the start waits for an answer to the question about notifications.
+    // Else the start waits for an answer to the questions about notifications and genres.
     localStorage.setItem('push_notifications_ftue_shown', 'true');
+    localStorage.setItem('userHashtags', JSON.stringify({ hashtags: ['mystery'] }));
   });
   expect(await phone.stored('playerLevel')).toMatchObject({ playerXp: 7 });
 });
