@@ -1,3 +1,10 @@
+import type {
+  AudienceType,
+  CameraPermissionValue,
+  ChoiceKind,
+  StoryKind,
+} from '../../contracts/live/records';
+
 type Values<Table> = Table[keyof Table];
 
 /** Kinds of steps. Episode files name them by these names; an unknown name counts as `None`. */
@@ -95,7 +102,6 @@ export const INVITE_TYPE = {
 export type INVITE_TYPE = Values<typeof INVITE_TYPE>;
 
 export const REWARD_CATEGORY = { Unknown: 'unknown', Invite: 'invite' } as const;
-export type REWARD_CATEGORY = Values<typeof REWARD_CATEGORY>;
 
 /** Events that the live-session server sends, some of them relayed for a client. */
 export const MultiplayerEvent = {
@@ -140,7 +146,6 @@ export const MultiplayerEvent = {
   ShowChoiceMemoryMyProgressPanel: 'showChoiceMemoryMyProgressPanel',
   DismissChoiceMemoryMyProgressPanel: 'dismissChoiceMemoryMyProgressPanel',
 } as const;
-export type MultiplayerEvent = Values<typeof MultiplayerEvent>;
 
 /** The footer's buttons; not each of them stands in the bar. */
 export const FooterButton = {
@@ -162,8 +167,7 @@ export const AUDIENCE_TYPE = {
   follower: 'follower',
   guest: 'guest',
   webGuest: 'webGuest',
-} as const;
-export type AUDIENCE_TYPE = Values<typeof AUDIENCE_TYPE>;
+} as const satisfies Record<AudienceType, AudienceType>;
 
 /** The audience panel's groups in their order; a web guest stands among the broadcasters. */
 export const AUDIENCE_LIST_GROUPS = [
@@ -173,21 +177,25 @@ export const AUDIENCE_LIST_GROUPS = [
   AUDIENCE_TYPE.guest,
 ] as const;
 
-export const CameraPermission = { Disabled: 0, Enabled: 1, Requested: 2 } as const;
-export type CameraPermission = Values<typeof CameraPermission>;
+export const CameraPermission = { Disabled: 0, Enabled: 1, Requested: 2 } as const satisfies Record<
+  string,
+  CameraPermissionValue
+>;
 
-export const ChoiceType = { Regular: 'regular', Elimination: 'elimination' } as const;
-export type ChoiceType = Values<typeof ChoiceType>;
+export const ChoiceType = { Regular: 'regular', Elimination: 'elimination' } as const satisfies Record<
+  string,
+  ChoiceKind
+>;
 
-export const StoryType = { Regular: 'regular', Competitive: 'competitive' } as const;
-export type StoryType = Values<typeof StoryType>;
+export const StoryType = { Regular: 'regular', Competitive: 'competitive' } as const satisfies Record<
+  string,
+  StoryKind
+>;
 
 export const CHEER_POPUPS_TYPE = { STREAM_GOAL: 1, HEART_DONATION: 2 } as const;
-export type CHEER_POPUPS_TYPE = Values<typeof CHEER_POPUPS_TYPE>;
 
 /** What the filtered list of stories is filtered by. */
 export const FILTER_TYPE = { None: 'none', Author: 'author', Tag: 'tag', Similar: 'similar' } as const;
-export type FILTER_TYPE = Values<typeof FILTER_TYPE>;
 
 export const INFINITE_SCROLLER_TYPE = {
   STORY: 'story',
@@ -208,7 +216,6 @@ export const PLAYER_PROFILE_TABS = {
   WriterStories: 'writer_stories',
   Favorites: 'favorites',
 } as const;
-export type PLAYER_PROFILE_TABS = Values<typeof PLAYER_PROFILE_TABS>;
 
 /** State of the list of friends. */
 export const VIEWSTATE = { READY: 'ready', LOADING: 'loading', UPDATING: 'updating' } as const;
@@ -221,7 +228,6 @@ export const INPUT_TYPE = { Text: 'text', Email: 'email' } as const;
 export type INPUT_TYPE = Values<typeof INPUT_TYPE>;
 
 export const RESET_PROGRESS_LOCATION = { EpisodeMenu: 'episode_menu', InEpisode: 'in_episode' } as const;
-export type RESET_PROGRESS_LOCATION = Values<typeof RESET_PROGRESS_LOCATION>;
 
 /** What the main feed may be asked to do when it opens. */
 export const ACTIONS = { SkipCarousel: 'skip-carousel' } as const;
@@ -250,7 +256,6 @@ export const CONDITIONAL_TYPE = { Relationship: 'relationship' } as const;
 
 /** Faces of an avatar. */
 export const EXPRESSIONS = { OpenHappy: 1, Open: 2, Smile: 3, Thinking: 4, Disgusted: 5, Sad: 6 } as const;
-export type EXPRESSIONS = Values<typeof EXPRESSIONS>;
 
 export const ERROR_CODES = { INSUFFICIENT_BALANCE: 'insufficient_balance' } as const;
 

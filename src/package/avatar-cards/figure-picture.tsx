@@ -29,7 +29,7 @@ export function FigurePicture({ kind }: { kind: 'transparent' | 'empty' | 'uploa
       )}
       {kind === 'upload' && (
         <>
-          <circle cx="92" cy="82" r="17" fill="var(--kit-pink)" />
+          <circle cx="92" cy="82" r="17" fill="var(--accent)" />
           <path d="M92 90V74M85 81l7-7 7 7" stroke="var(--on-accent)" strokeWidth="3" />
         </>
       )}

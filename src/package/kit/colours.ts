@@ -1,7 +1,7 @@
 import type { CSSProperties } from 'react';
 
 // The colours that carry a meaning in the package's screens; their values stand in the theme.
-export const pinkColor = 'var(--kit-pink)';
+export const pinkColor = 'var(--accent)';
 export const greyColor = 'var(--kit-grey)';
 export const white = '#FFF';
 export const red = 'var(--kit-red)';

@@ -1,3 +1,4 @@
+import type { ChoiceKind } from '../../../contracts/live/records';
 import type { RelayedEvents } from '../../../contracts/live/room-events';
 import type { EpisodeContent, EpisodeId, StoryBranch } from '../../../contracts/story-content';
 import { app } from '../../app/registry';
@@ -57,7 +58,7 @@ export interface Room {
     branch: string,
     branchId: number,
     decisionCount: number,
-    type: ChoiceType,
+    type: ChoiceKind,
   ): void;
   leaveRoom(wasPlaying?: boolean): unknown;
   addMultiplayerExperience(amount: number): void;
@@ -115,7 +116,7 @@ export interface RoomScreen {
   choiceSelectedMultiplayer(answer: DecoratedAnswer): void;
   /** The host goes on after a vote. */
   onClickContinueButton(): void;
-  getChoiceType(): ChoiceType;
+  getChoiceType(): ChoiceKind;
   displayLeaderboard(): void;
   closeLeaderboard(): void;
   /** The session's end of an episode, with its leaderboard. */

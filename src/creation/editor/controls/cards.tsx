@@ -25,7 +25,7 @@ export function useIsSeen() {
 }
 
 const Spinner = () => (
-  <LoadingSpinner size="var(--10-space)" thickness="var(--1-space)" mainColor="var(--kit-pink)" />
+  <LoadingSpinner size="var(--10-space)" thickness="var(--1-space)" mainColor="var(--accent)" />
 );
 
 /** Its picture is requested only when the card comes into view. */
