@@ -93,7 +93,7 @@ export interface Post extends Thread {
   score: 0;
   username: string;
   avatar_url: string;
-  /** Of the first try: a repeated post has the same. */
+  /** When the post was first tried; a repeat carries the same time. */
   timestamp: number;
 }
 

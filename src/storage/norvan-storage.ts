@@ -249,7 +249,7 @@ export class NorvanStorage extends LocalStore {
     }
   }
 
-  /** What comes from the server needs no way back. */
+  /** What came from the server isn't uploaded again. */
   private takeOver(write: () => void) {
     this.isTakingOver = true;
     try {

@@ -43,7 +43,7 @@ export class Footer extends EventTarget {
     this.mark(name);
   }
 
-  /** Marks a place that is on its way. The one in front can be tapped meanwhile, and the new one rests. */
+  /** Marks the place that is about to open. Until it has, the one in front can still be tapped. */
   expect(name: string) {
     this.mark(name);
     if (!this.isLocked) this.unlockButtons(true);

@@ -208,7 +208,7 @@ export class CreateScheduledEvent implements PageView, StoryForm {
     const run = this.hostChecks.start();
     const email = this.email.value;
     const before = this.info.eventHostData;
-    // Until the answer is there, a save would go to the host before.
+    // Until the answer is here, saving would still name the previous host.
     if (email !== before?.email) this.setInfo({ eventHostData: undefined });
     const host = await app.Managers.serverGateway
       .validateHostByEmail(email)

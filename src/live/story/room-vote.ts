@@ -87,7 +87,7 @@ export class RoomVote {
     const { state } = play;
     const count = result.decisionCount || state.decisionCount;
     const key = decisionKey(play.path.branch, count);
-    // The room's count holds, where its entries show that it means this choice.
+    // The room's count takes the place of this phone's when its entries belong to this choice.
     const isOwn = count === state.decisionCount || result.votingResults.some(({ choice }) => choice === key);
     const winner = state.preparedAnswers[result.winningAnswer];
     if (!isOwn || !winner || this.winner || room.choicesResolved.includes(key)) return;

@@ -60,7 +60,7 @@ export class AnswerPurchasingViewService {
     this.open = new OpenPayment(new OwnedEntry(store, 'openPayment', playerId), hearts);
   }
 
-  /** What the app can't judge, with an unknown balance or an open payment, is tried. */
+  /** True also where only the server can tell: with an unknown balance, or a payment still open. */
   canAffordAnswer(listing: ChoicePurchaseListing) {
     const { answer, branchName } = listing;
     const { isKnown, balance } = this.partners.hearts;

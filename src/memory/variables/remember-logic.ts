@@ -16,7 +16,7 @@ export interface RememberStep {
   action?: { type?: string; variable: string; value?: unknown };
 }
 
-// Kinds that don't fit give a value that the memory refuses.
+// Operands of the wrong kind give a value that the memory refuses.
 const OPERATORS = new Map<string, (current: never, value: never) => unknown>([
   [RememberTypes.SET, (_: unknown, value: unknown) => value],
   [RememberTypes.INCREASE, (current: number, value: number) => current + value],

@@ -37,7 +37,7 @@ export class OverlayGroup {
 
   show() {
     this.element.style.opacity = '1';
-    // Costs a new style for every part.
+    // `inert` makes the browser style every part anew, which can wait.
     afterPaint(() => {
       this.element.inert = false;
     });

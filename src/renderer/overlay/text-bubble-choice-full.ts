@@ -152,7 +152,7 @@ export class TextBubbleChoiceFull {
   private makeRoom() {
     const height = `${this.question?.offsetHeight ?? 0}px`;
     this.comments?.style.setProperty(QUESTION_HEIGHT, height);
-    // On the layer it costs a new style for every part, and only tournaments have banners.
+    // Set on the layer, this makes the browser style every part anew, and only tournaments need it.
     const { layer, isTournament } = this.overlay;
     if (this.isShown && isTournament) layer.style.setProperty(QUESTION_HEIGHT, height);
   }

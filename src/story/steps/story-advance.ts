@@ -10,7 +10,7 @@ import type { StoryPath } from '../state/screen-state';
 import type { TopPanel } from '../top-panel/top-panel';
 
 export interface AdvanceRules {
-  /** The story moves by itself: no tap that could come too early. */
+  /** The story moves by itself, so the least time between two taps doesn't apply. */
   isAutomatic?: boolean;
   /** Also while a step loads. */
   isForced?: boolean;

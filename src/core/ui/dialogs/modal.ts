@@ -6,7 +6,7 @@ import { enterOverlay, OVERLAY_LEVEL } from '../overlay';
 import '../controls.css';
 import './modal.css';
 
-/** A dialog answers nobody this long after it appeared: it may open by itself, under a finger on its way. */
+/** Taps in this first moment don't count: the dialog may have opened by itself, just under a finger. */
 const ENTRANCE_MS = 500;
 const EXIT_MS = 250;
 
