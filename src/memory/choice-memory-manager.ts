@@ -16,18 +16,22 @@ import { Latest } from '../core/latest';
 import { log } from '../core/log';
 import type { Scope } from '../core/scope';
 import { ChoiceMemoryDevPreviewWindow } from './choice-memory-dev-preview-window';
-import type { EpisodeMetadata, EpisodeRecord, MemoryPartners } from './memory-partners';
+import type { EpisodeRecord, MemoryPartners } from './memory-partners';
 import { ActivePlayState } from './progress/active-play-state';
+import { ReaderThreads } from './progress/reader-threads';
 import type { ReplayPoint } from './progress/save-point';
-import { type ListingRules, ProgressUnavailable } from './progress/save-point-repository';
-import { SavePointRepositoryFactory } from './progress/save-point-repository-factory';
-import { AvailableThreads, type Thread, type ThreadDefinition } from './progress/threads';
+import {
+  AvailableThreads,
+  ProgressUnavailable,
+  type Thread,
+  type ThreadDefinition,
+} from './progress/threads';
 import { CheckLogic } from './variables/check-logic';
 import { MemoryDisplayMode } from './variables/memory';
 import type { IMemoryValueResolver, MemoryBank } from './variables/memory-bank';
 import { MemoryBankFactory } from './variables/memory-bank-factory';
 import { MemoryTextSubstitution } from './variables/memory-text-substitution';
-import { convertMemoriesToServerResponseFormat, type MemoryValueMap } from './variables/memory-values';
+import type { MemoryValueMap } from './variables/memory-values';
 import { RememberLogic, type RememberStep, RememberTypes } from './variables/remember-logic';
 import type { MemoryChangeReport, RememberResult } from './variables/remember-result';
 import { SwitchLogic } from './variables/switch-logic';
@@ -93,7 +97,7 @@ export class ChoiceMemoryManager {
   private readonly waits = new Latest();
   private readonly rememberLogic = new RememberLogic();
   private readonly banks: MemoryBankFactory;
-  private readonly repository: ReturnType<typeof SavePointRepositoryFactory.create>;
+  private readonly threads: ReaderThreads;
   private readonly checkLogic = new CheckLogic();
   private readonly switchLogic = new SwitchLogic(this.checkLogic);
   private readonly textSubstitution = new MemoryTextSubstitution();
@@ -101,7 +105,7 @@ export class ChoiceMemoryManager {
 
   constructor(private readonly partners: MemoryPartners) {
     this.banks = new MemoryBankFactory(partners.server.engineImage, partners.catalogue);
-    this.repository = SavePointRepositoryFactory.create(partners, this.banks, threadId => {
+    this.threads = new ReaderThreads(partners, this.banks, threadId => {
       const { thread } = this.currentPlay ?? {};
       if (thread?.id === threadId && thread.threadDefinition.isMain) partners.followReader(thread.bookId);
     });
@@ -134,12 +138,11 @@ export class ChoiceMemoryManager {
     const leave = this.leaveWithoutProgress();
     const [bank, thread] = await Promise.all([
       this.banks.createForBook(bookId),
-      this.repository.pullThreadForBook(definition, bookId, threadId).catch(leave),
+      this.threads.find(definition, bookId, threadId).catch(leave),
     ]);
     const play = new ActivePlayState(thread, bookId, episodeId, revision ?? null, bank);
-    play.loadSnapshot(
-      await this.repository.pullCurrentSavePointForEpisode(thread, bookId, episodeId).catch(leave),
-    );
+    this.threads.passing.openBook(bookId);
+    play.loadSnapshot(await thread.findPlace(episodeId).catch(leave));
     const characters = (await this.partners.catalogue.getStoryCharacters(episodeId)) ?? {};
     if (run.isStale) return thread;
     this.currentPlay = play;
@@ -169,20 +172,16 @@ export class ChoiceMemoryManager {
     this.play.revision = revision;
   }
 
-  getThreadForEpisode(thread: Thread, episodeId: EpisodeId, rules?: ListingRules) {
-    return this.repository.pullThreadForEpisode(thread, episodeId, rules);
-  }
-
   getThreadForBook(definition: ThreadDefinition, bookId: BookId) {
-    return this.repository.pullThreadForBook(definition, bookId).catch(this.leaveWithoutProgress());
+    return this.threads.find(definition, bookId).catch(this.leaveWithoutProgress());
   }
 
   getAvailableEpisodes(bookId: BookId, episodes: readonly EpisodeRecord[]) {
-    return this.repository.getAvailableEpisodes(bookId, episodes);
+    return this.threads.getAvailableEpisodes(bookId, episodes);
   }
 
   getCurrentEpisodeForBook(bookId: BookId) {
-    return this.repository.getCurrentEpisodeForBook(bookId);
+    return this.threads.getCurrentEpisodeForBook(bookId);
   }
 
   /** The episode to open for a reader who goes on with the book. */
@@ -217,14 +216,17 @@ export class ChoiceMemoryManager {
     }
   }
 
-  /** Throws when the engine didn't do it: the story is then as it was. */
-  resetThreadToEpisode(thread: Thread, bookId: BookId, episodeId: EpisodeId) {
-    return this.repository.resetThreadToEpisode(thread, bookId, episodeId);
+  /** This and the next two are older names of the thread's own operations. */
+  getThreadForEpisode(thread: Thread, episodeId: EpisodeId) {
+    return thread.getSavePoints(episodeId);
   }
 
-  /** Throws when the engine didn't do it: the story is then as it was. */
+  resetThreadToEpisode(thread: Thread, _bookId: BookId, episodeId: EpisodeId) {
+    return thread.resetToEpisode(episodeId);
+  }
+
   resetThreadToSavePoint(thread: Thread, savePoint: ReplayPoint) {
-    return this.repository.resetThreadTo(thread, savePoint);
+    return thread.resetTo(savePoint);
   }
 
   getCurrentStoryGraphLocation(): StoryGraphLocation {
@@ -245,22 +247,17 @@ export class ChoiceMemoryManager {
   /** Saves the place without holding up the story. As a save point the reader can go back to it later. */
   async pushSavePointToServer(isSavePoint = false) {
     try {
-      await this.repository.pushSavePoint(this.play.thread, this.play.createSavePoint(), isSavePoint);
+      const { thread } = this.play;
+      // What the engine doesn't take now is sent again by itself.
+      thread.save(this.play.createSavePoint(), isSavePoint).catch(() => undefined);
     } catch (error) {
       reportError('Failed to push save point to server', error);
     }
   }
 
-  /** The play opened by what was known of the reader's place; one that was left elsewhere since is followed. */
-  async confirmPlace() {
-    await this.repository
-      .confirmPlace(this.play.thread)
-      .catch(error => log.warn('[SAVE] The place is confirmed with the next write.', error));
-  }
-
   /** Sends the reader's place again if the server hasn't got it. */
   async saveMissedPlace() {
-    await this.repository.sendUnsent();
+    await this.threads.queue.sendUnsent();
   }
 
   /** Resolves once the episode's end has been saved, or after ten seconds; throws when saving failed. */
@@ -272,12 +269,7 @@ export class ChoiceMemoryManager {
   ) {
     this.setStoryGraphLocation(branch, branchId, stepIndex, previousBranch);
     this.play.isComplete = true;
-    await this.repository.pushAndWait(this.play.thread, this.play.createSavePoint());
-  }
-
-  async getDefaultVariablesAsServerResponse(episode: EpisodeMetadata) {
-    const bank = await this.banks.createForEpisodeByStoryInfo(episode);
-    return convertMemoriesToServerResponseFormat(bank.getValueRecords());
+    await this.play.thread.save(this.play.createSavePoint());
   }
 
   /** A bank of its own, apart from the current play. */
@@ -304,7 +296,7 @@ export class ChoiceMemoryManager {
 
   /** Forgets what is kept of threads other than the main one. */
   clearLocalSavePointRepository() {
-    this.repository.clearLocalSavePointRepository();
+    this.threads.passing.clear();
   }
 
   async evaluateRememberActionsIfAny(step: RememberStep & { type: string }): Promise<RememberResult> {

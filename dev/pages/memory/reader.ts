@@ -79,7 +79,7 @@ export class Reader {
 
   async startOver() {
     const { bookId, id } = this.episode;
-    await this.memory.resetThreadToEpisode(this.thread, bookId, id);
+    await this.thread.resetToEpisode(id);
     await this.open(bookId);
   }
 

@@ -227,7 +227,7 @@ export class EpisodeSelectionView implements PageView<EpisodeSelectionState> {
 async function logAbTests(episodes: readonly EpisodeListEntry[], thread: Thread | undefined) {
   for (const { id, abTest } of episodes) {
     if (!abTest) continue;
-    const [first] = thread ? await app.Managers.choiceMemoryManager.getThreadForEpisode(thread, id) : [];
+    const [first] = (await thread?.getSavePoints(id).catch(() => undefined)) ?? [];
     const pre_test_wip = first !== undefined && first.revision !== abTest.cohort.payload.revision;
     ABTestEpisodes.logTestEvent(abTest, 'ab_test_episode_list_shown', { pre_test_wip });
   }

@@ -16,11 +16,8 @@ const stateOf = (id: string) =>
     episodes: [{ id: `${id}-1`, story: id, chapter: 1, version: 1, title: `First of ${id}` }],
   }) as EpisodeSelectionState;
 
-const memory = {
-  getAvailableEpisodes: vi.fn(),
-  resetThreadToEpisode: vi.fn(),
-  resetThreadToSavePoint: vi.fn(),
-};
+const memory = { getAvailableEpisodes: vi.fn() };
+const resetTo = vi.fn();
 const logEvent = vi.fn();
 const showStoryScreen = vi.fn();
 
@@ -63,32 +60,29 @@ it('can be left while it loads, and shows the newest book whichever answer comes
 });
 
 it.each([
-  ['intro', 'resetThreadToEpisode', 'story_reset_to_beginning'],
-  ['cellar', 'resetThreadToSavePoint', 'story_reset_to_save_point'],
-] as const)(
-  'a restart from "%s" opens the story only once the thread is reset',
-  async (branchName, reset, event) => {
-    const info = stateOf('book');
-    const restart = () =>
-      new EpisodeLaunch({ info, serverThreadData: {} } as LaunchPlace).launchSinglePlayer({
-        episode: info.episodes[0],
-        thread: AvailableThreads.Main,
-        reset: {
-          thread: { id: 4, threadDefinition: AvailableThreads.Main },
-          savePoint: { id: 9, branchName },
-        },
-      } as never);
+  ['intro', 'story_reset_to_beginning'],
+  ['cellar', 'story_reset_to_save_point'],
+])('a restart from "%s" opens the story only once the thread is reset', async (branchName, event) => {
+  const info = stateOf('book');
+  const restart = () =>
+    new EpisodeLaunch({ info, serverThreadData: {} } as LaunchPlace).launchSinglePlayer({
+      episode: info.episodes[0],
+      thread: AvailableThreads.Main,
+      reset: {
+        thread: { id: 4, threadDefinition: AvailableThreads.Main, resetTo },
+        savePoint: { id: 9, branchName },
+      },
+    } as never);
 
-    memory[reset].mockRejectedValueOnce(new Error('Refused'));
-    restart();
-    await expect
-      .poll(() => document.querySelector('.modal-container:not(.anim-out)')?.textContent)
-      .toBe(GENERIC_FAILURE);
-    expect(logEvent).not.toHaveBeenCalled();
-    expect(showStoryScreen).not.toHaveBeenCalled();
+  resetTo.mockRejectedValueOnce(new Error('Refused'));
+  restart();
+  await expect
+    .poll(() => document.querySelector('.modal-container:not(.anim-out)')?.textContent)
+    .toBe(GENERIC_FAILURE);
+  expect(logEvent).not.toHaveBeenCalled();
+  expect(showStoryScreen).not.toHaveBeenCalled();
 
-    restart();
-    await expect.poll(() => showStoryScreen.mock.lastCall?.[1].threadOptions.isEpisodeMenuReset).toBe(true);
-    expect(logEvent.mock.calls.map(([name]) => name)).toEqual([event]);
-  },
-);
+  restart();
+  await expect.poll(() => showStoryScreen.mock.lastCall?.[1].threadOptions.isEpisodeMenuReset).toBe(true);
+  expect(logEvent.mock.calls.map(([name]) => name)).toEqual([event]);
+});

@@ -1,7 +1,7 @@
 import type { PlayThroughAnswer } from '../../../contracts/game-server/decisions';
-import type { BookId, EpisodeId } from '../../../contracts/story-content';
+import type { BookId } from '../../../contracts/story-content';
 import { INTRO_SAVE_POINT_DEFAULTS } from '../../config/tables';
-import type { MemoryPartners } from '../memory-partners';
+import type { EpisodeMetadata, MemoryPartners } from '../memory-partners';
 import type { LoadableMemoryRecord, MemoryValueMap } from '../variables/memory-values';
 
 /** Progress from the time before threads. */
@@ -37,20 +37,16 @@ export class PlaythroughRepository {
 
   async getExistingPlaythrough(
     threadId: number,
-    bookId: BookId,
-    episodeId: EpisodeId,
-    /** The episode's place in its book, from 1. */
-    chapter: number,
-    episodeRevision: number,
-    defaultMemoryValues: MemoryValueMap,
+    episode: EpisodeMetadata,
+    memoryTemplate: MemoryValueMap,
   ): Promise<LegacyPlaythroughResponse> {
     return toResponse(
       await this.server.choiceMemory_getPlaythrough({
-        storyUuid: bookId,
-        episodeUuid: episodeId,
-        chapter,
-        revision: episodeRevision,
-        memoryTemplate: defaultMemoryValues,
+        storyUuid: episode.bookId,
+        episodeUuid: episode.id,
+        chapter: episode.number,
+        revision: episode.version,
+        memoryTemplate,
         threadId,
       }),
     );

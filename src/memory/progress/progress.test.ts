@@ -155,7 +155,7 @@ it('follows the reader to another phone after a pause, in place of writing over 
   // The place that a story opens by may have been asked for before this.
   await moveTo(otherPhone, 'further', 3);
   await otherPhone.saveMissedPlace();
-  await memory.confirmPlace();
+  await memory.currentPlay!.thread.confirmPlace();
   expect(reader.partners.followReader).toHaveBeenCalledTimes(2);
   await open(memory, 1);
   expect(where(memory)).toEqual(['further', 3, 0]);
@@ -230,8 +230,7 @@ it('goes back to a choice, and tells when the server refuses', async () => {
   await moveTo(memory, 'choice', 0, true);
   await add(memory, 1);
   await moveTo(memory, 'hill', 2);
-  const [choice] = await memory.getThreadForEpisode(thread, reader.book.chapters[0]!.id);
-  const point = { ...choice!, bookId: reader.book.id };
+  const point = (await memory.getThreadForEpisode(thread, reader.book.chapters[0]!.id))[0]!;
   servers.rehearsal.expect({ path: '/reset', status: 500 });
   await expect(memory.resetThreadToSavePoint(thread, point)).rejects.toMatchObject({ status: 500 });
   await open(memory, 1);
@@ -239,6 +238,10 @@ it('goes back to a choice, and tells when the server refuses', async () => {
   await memory.resetThreadToSavePoint(thread, point);
   await open(memory, 1);
   expect(where(memory)).toEqual(['choice', 0, 1]);
+  // The beginning is offered too when the engine has listed none.
+  await thread.resetTo({ ...point, branchName: 'intro', id: undefined });
+  await open(memory, 1);
+  expect(where(memory)).toEqual(['intro', 0, 0]);
 });
 
 it('goes back to a choice of a replay for fun', async () => {
@@ -250,9 +253,11 @@ it('goes back to a choice of a replay for fun', async () => {
   await moveTo(memory, 'choice', 0, true);
   await add(memory, 1);
   const points = await memory.getThreadForEpisode(thread, reader.book.chapters[0]!.id);
-  await memory.resetThreadToSavePoint(thread, { ...points[1]!, bookId: reader.book.id });
-  await open(memory, 1, FunMode);
-  expect(where(memory)).toEqual(['choice', 0, 1]);
+  for (const _ of ['once', 'and again']) {
+    await memory.resetThreadToSavePoint(thread, points[1]!);
+    await open(memory, 1, FunMode);
+    expect(where(memory)).toEqual(['choice', 0, 1]);
+  }
 });
 
 it('leaves with a notice rather than begin a second main thread beside one that can’t be read', async () => {
@@ -317,7 +322,17 @@ it('takes over a place from the time before threads', async () => {
 
 it('keeps a live session in memory, for the next episode only', async () => {
   const memory = reader.open();
-  await open(memory, 1, MultiplayerHost);
+  const thread = await open(memory, 1, MultiplayerHost);
+  // The room is sent the thread, and mustn't hear of anything behind it.
+  expect(Object.keys(JSON.parse(JSON.stringify(thread))).sort()).toEqual([
+    'bookId',
+    'currentEpisodeId',
+    'id',
+    'isNew',
+    'mode',
+    'status',
+    'threadDefinition',
+  ]);
   await add(memory, 8);
   await moveTo(memory, 'hill', 3, true);
   await memory.recordEpisodeCompletion('end', 9, 7, 'hill');

@@ -1,8 +1,20 @@
 import type { BookProgress } from '../../../contracts/engine/threads';
 import type { EpisodeId } from '../../../contracts/story-content';
 import type { EpisodeRecord } from '../memory-partners';
-import type { ThreadUserProgress } from './save-point-repository';
 import type { Thread } from './threads';
+
+/** How far a reader has come in a book. */
+export interface ThreadUserProgress {
+  /** Where the main thread stands. */
+  currentEpisodeId: EpisodeId | null;
+  /** Its place in the given list, from 0; -1 when the list doesn't hold it. */
+  currentEpisodeIndex: number;
+  isCurrentEpisodeComplete: boolean;
+  availableEpisodes: EpisodeId[];
+  /** Fun mode reads from this thread. */
+  furthestThreadId: number | null;
+  thread: Thread;
+}
 
 /** The engine's `status` of a thread whose current episode is complete. */
 export const COMPLETE = 1;

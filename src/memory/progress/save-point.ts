@@ -23,10 +23,11 @@ export interface LoadableSavePoint extends SavePoint {
   memorySnapshot: LoadableMemoryRecord[];
 }
 
-/** A listed save point that the reader goes back to; only the engine's have an id. */
-export interface ReplayPoint extends EngineSavePoint, Partial<Pick<StoredSavePoint, 'id'>> {
-  bookId: BookId;
-}
+/** A listed save point, to which the reader can go back; only the engine's have an id. */
+export type ReplayPoint = EngineSavePoint & Partial<Pick<StoredSavePoint, 'id'>>;
+
+export const isEpisodeStart = ({ branchName }: Pick<ReplayPoint, 'branchName'>) =>
+  branchName === INTRO_SAVE_POINT_DEFAULTS.Branch;
 
 type Start = Pick<SavePoint, 'bookId' | 'episodeId' | 'episodeRevision'> & {
   memorySnapshot: LoadableMemoryRecord[];

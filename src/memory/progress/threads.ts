@@ -1,4 +1,6 @@
 import type { EngineThread } from '../../../contracts/engine/threads';
+import type { BookId, EpisodeId } from '../../../contracts/story-content';
+import type { LoadableSavePoint, ReplayPoint, SavePoint } from './save-point';
 
 /** A kind of thread: a separate path of progress through a book. */
 export class ThreadDefinition {
@@ -40,9 +42,44 @@ export const AvailableThreads = {
   Multiplayer: new ThreadDefinition(4, 'Multiplayer', 'A live session, host and audience alike.', false),
 } as const;
 
-/** The engine's record of a thread with the kind that it was fetched for. */
-export interface Thread extends EngineThread {
-  threadDefinition: ThreadDefinition;
-  /** The fetch has created it. */
-  isNew?: boolean;
+/** The thread or its place can't be had, so no story can start. */
+export class ProgressUnavailable extends Error {}
+
+/**
+ * A reader's way through a book, which knows where its save points are kept. Rooms are sent threads as JSON: what
+ * a thread needs to do its work stays in "#" fields, which JSON leaves out.
+ */
+export abstract class Thread implements EngineThread {
+  readonly id: number;
+  readonly mode: number;
+  readonly bookId: BookId;
+  readonly currentEpisodeId: EpisodeId | null;
+  readonly status: number;
+
+  constructor(
+    { id, mode, bookId, currentEpisodeId, status }: EngineThread,
+    readonly threadDefinition: ThreadDefinition,
+    /** It was created a moment ago. */
+    readonly isNew?: true,
+  ) {
+    this.id = id;
+    this.mode = mode;
+    this.bookId = bookId;
+    this.currentEpisodeId = currentEpisodeId;
+    this.status = status;
+  }
+
+  /** From where the episode is to be played now. */
+  abstract findPlace(episodeId: EpisodeId): Promise<LoadableSavePoint>;
+  /** Resolves when the place is kept, or after ten seconds. As a save point it is listed too. */
+  abstract save(place: SavePoint, isSavePoint?: boolean): Promise<void>;
+  /** The listed save points of one episode. */
+  abstract getSavePoints(episodeId: EpisodeId): Promise<ReplayPoint[]>;
+  /** The episode starts from its beginning. Like `resetTo`, it throws when nothing was changed. */
+  abstract resetToEpisode(episodeId: EpisodeId): Promise<void>;
+  /** Whatever came after the point leaves the thread. */
+  abstract resetTo(point: ReplayPoint): Promise<void>;
+
+  /** Looks whether the thread was moved elsewhere since its place was asked for; a story that shows it follows. */
+  async confirmPlace(): Promise<void> {}
 }

@@ -11,7 +11,6 @@ export interface UnsentPlace {
 }
 
 interface ThreadRecord {
-  thread?: EngineThread;
   /** Oldest first. */
   places: UnsentPlace[];
   /** Where the engine's thread may stand if only this device has moved it. */
@@ -44,13 +43,13 @@ export class UnsentPlaces {
   private readonly entry: OwnedEntry<Record<string, ThreadRecord>>;
   private loaded: { key: string; records: Map<number, ThreadRecord> } | undefined;
 
-  constructor(private readonly partners: Pick<MemoryPartners, 'engine' | 'store'>) {
+  constructor(private readonly partners: Pick<MemoryPartners, 'engine' | 'player' | 'store'>) {
     this.entry = new OwnedEntry(partners.store, 'unsentPlaces', () => partners.engine.authorData?.uuid);
   }
 
-  /** Those with something to send. */
-  get threads(): EngineThread[] {
-    return [...this.records.values()].flatMap(({ thread, places }) => (thread && places[0] ? [thread] : []));
+  /** Of the threads with something to send. */
+  get threadIds(): number[] {
+    return [...this.records].flatMap(([id, { places }]) => (places[0] ? [id] : []));
   }
 
   of(threadId: number): readonly UnsentPlace[] {
@@ -58,20 +57,33 @@ export class UnsentPlaces {
   }
 
   /** Of places that the reader has only passed, the newest is enough. */
-  add({ id, mode, bookId, currentEpisodeId, status }: EngineThread, place: UnsentPlace) {
-    const record = this.record(id);
-    record.thread = { id, mode, bookId, currentEpisodeId, status };
+  add(threadId: number, place: UnsentPlace) {
+    const record = this.record(threadId);
     record.places = [...record.places.filter(isListed), place].slice(-MOST_PLACES);
     this.save();
   }
 
-  /** Runs the write of one place. It may arrive even when its answer doesn't. */
-  async send(threadId: number, place: UnsentPlace, write: () => Promise<void>) {
+  /** Moves the engine's thread there at once. */
+  async write(threadId: number, { savePoint, isSavePoint }: UnsentPlace) {
+    const { bookId, episodeId, branch, step, previousBranch, episodeRevision, isEpisodeComplete } = savePoint;
+    this.partners.player().saveStoryProgress({
+      storyId: bookId,
+      episodeId,
+      ...(isEpisodeComplete ? {} : { currentPath: { branch, index: step } }),
+      ...(previousBranch === null ? {} : { previousBranch }),
+      ...(episodeRevision === null ? {} : { story_revision: episodeRevision }),
+    });
+    await this.partners.engine.updateSavePoint(threadId, toEngineForm(savePoint), isSavePoint);
+    log.info(`[SAVE] Saved ${branch}, step ${step} of ${episodeId}.`);
+  }
+
+  /** Writes one of the thread's places. It may arrive even when the answer doesn't. */
+  async send(threadId: number, place: UnsentPlace) {
     const record = this.record(threadId);
     const there = whereIs(asResumePoint(place));
     this.expect(record, there);
     this.save();
-    await write();
+    await this.write(threadId, place);
     record.expected = [there];
     this.drop(threadId, place);
   }

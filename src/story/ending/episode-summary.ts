@@ -4,10 +4,10 @@ import { REQUEST_PATIENCE } from '../../config/timers';
 import { El } from '../../core/elements';
 import { log } from '../../core/log';
 import { addTimeout } from '../../core/timing/waits';
+import { isEpisodeStart } from '../../memory/progress/save-point';
 import { MemoryDisplayMode } from '../../memory/variables/memory';
 import type { EpisodePlay } from '../episode-play';
 import { showSpinner } from '../leaving/show-spinner';
-import { isEpisodeStart } from '../replay/reset-thread';
 
 /** A summary that comes sooner than this needs no spinner. */
 const SPINNER_DELAY = 200;
@@ -85,7 +85,7 @@ export class EpisodeSummary {
 
   private async fetchStartValues() {
     const { thread, state } = this.play;
-    const points = await app.Managers.choiceMemoryManager.getThreadForEpisode(thread!, state.episodeId!);
+    const points = await thread!.getSavePoints(state.episodeId!);
     return points.find(isEpisodeStart)?.state;
   }
 }

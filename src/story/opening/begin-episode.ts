@@ -54,11 +54,11 @@ export function firstScene({ state, content, path }: EpisodePlay): string {
   return sceneOf(path.branch) ?? sceneOf(state.previousBranch) ?? content.setting.scene;
 }
 
-function rememberReading({ state, playHistory, threadDefinition }: EpisodePlay) {
+function rememberReading({ state, playHistory, thread, threadDefinition }: EpisodePlay) {
   const { storyKey, bookId, multiplayerSession } = state;
-  const { choiceMemoryManager, date, recommender } = app.Managers;
+  const { date, recommender } = app.Managers;
   const episodeId = state.episodeId!;
-  if (!multiplayerSession) void choiceMemoryManager.confirmPlace();
+  if (!multiplayerSession) void thread?.confirmPlace();
   if (isUUID(episodeId)) void recommender.setBookStarted(bookId);
   playHistory.last_story = storyKey;
   app.user.savePlayHistory(playHistory);

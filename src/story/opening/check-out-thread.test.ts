@@ -15,7 +15,7 @@ const BRANCHES: Record<number, string> = { 1: 'old', 2: 'new' };
 /** Opens the place, and tells where the story begins. */
 async function open(branch: string, revision: number | undefined, resumed: boolean) {
   let place = branch;
-  const resetThreadToEpisode = vi.fn(async () => {
+  const resetToEpisode = vi.fn(async () => {
     place = 'intro';
   });
   const setEpisodeRevision = vi.fn();
@@ -34,18 +34,17 @@ async function open(branch: string, revision: number | undefined, resumed: boole
         getPreviousBranch: () => '',
         getCurrentEpisodeRevision: () => revision,
         checkoutThread: async () => ({}),
-        resetThreadToEpisode,
         setEpisodeRevision,
       },
     },
   });
   const state = createScreenState('1-2', LATEST, resumed, false, 500);
   const play = new EpisodePlay(state, {} as EpisodeMetadata, AvailableThreads.Main, {}, readingAlone);
-  play.thread = {} as Thread;
+  play.thread = { resetToEpisode: resetToEpisode as Thread['resetToEpisode'] } as Thread;
   await loadContent(play);
   await takeSavedPlace(play);
   expect(setEpisodeRevision).toHaveBeenCalledExactlyOnceWith(Number(state.storyRevision));
-  return [play.path.branch, state.storyRevision, resetThreadToEpisode.mock.calls.length];
+  return [play.path.branch, state.storyRevision, resetToEpisode.mock.calls.length];
 }
 
 it.each<[string, Parameters<typeof open>, unknown[]]>([

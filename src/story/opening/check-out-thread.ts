@@ -65,7 +65,7 @@ export async function takeSavedPlace(play: EpisodePlay) {
   }
   if (!hasPlace()) {
     log.error(`[SAVE] The branch "${play.path.branch}" is gone: the episode starts from the beginning.`);
-    await choiceMemoryManager.resetThreadToEpisode(play.thread!, state.bookId, state.episodeId!);
+    await play.thread!.resetToEpisode(state.episodeId!);
     if (play.isOver) return;
     await checkOutThread(play);
     if (play.isOver) return;

@@ -5,13 +5,17 @@ import { thumbnailAddress } from '../../catalog/books/cover-address';
 import { getBackground, getObjectOfAllBranchesWithChoicesByStory } from '../../catalog/episode-files';
 import { log } from '../../core/log';
 import { escapeText, TrustedMarkup } from '../../core/markup';
-import { episodeStart, type ReplayPoint, toEngineForm } from '../../memory/progress/save-point';
+import {
+  episodeStart,
+  isEpisodeStart,
+  type ReplayPoint,
+  toEngineForm,
+} from '../../memory/progress/save-point';
 import type { Thread } from '../../memory/progress/threads';
 import { MemoryDisplayMode } from '../../memory/variables/memory';
 import { convertMemoriesToServerResponseFormat } from '../../memory/variables/memory-values';
 import { insertPlayerName } from '../text/player-names';
 import { storySanitizeText } from '../text/story-sanitize-text';
-import { isEpisodeStart } from './reset-thread';
 
 export const pointType = { START: 1, CHOICE: 2, OTHER: 3 } as const;
 
@@ -69,7 +73,7 @@ export async function loadReplayPoints(
   const { choiceMemoryManager: memory } = app.Managers;
   const [bank, savePoints, episode] = await Promise.all([
     memory.getMemoryBlueprint(bookId),
-    memory.getThreadForEpisode(thread, episodeId, { mustKnow: true }),
+    thread.getSavePoints(episodeId),
     app.episodes.getStoryInfo(episodeId),
   ]);
   if (!episode) throw new Error('SavePointsReplayPointsMenu prepareList: missing story data');
@@ -98,7 +102,7 @@ export async function loadReplayPoints(
         ),
         image,
         branchName: point.branchName,
-        savePoint: { ...point, bookId, episodeId },
+        savePoint: { ...point, episodeId },
         listIndex,
         isSeeProgressLinkVisible,
         episodeId,

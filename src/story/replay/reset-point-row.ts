@@ -67,13 +67,12 @@ export class SavePointsReplayPointsMenuItem {
 
   private async seeProgress() {
     const { scope, thread, onCovered } = this.options;
-    const { bookId, state } = this.point.savePoint;
     const bank = await app.Managers.choiceMemoryManager
-      .getMemoryBlueprint(bookId)
+      .getMemoryBlueprint(thread.bookId)
       .catch(error => log.warn('[Replay] The memories of the book are not known.', error));
     if (scope.isEnded) return;
     if (!bank) return showNotice(NETWORK_FAILURE);
-    bank.loadFromSaveState(convertMemoriesToServerResponseFormat(state));
+    bank.loadFromSaveState(convertMemoriesToServerResponseFormat(this.point.savePoint.state));
     const page = ChoiceMemoryMyProgress.sharedInstance;
     const close = scope.add(() => page.close());
     onCovered?.(true);
