@@ -14,6 +14,7 @@ import { viewManager } from '../../core/ui/pages/view-manager';
 import { AvailableThreads } from '../../memory/progress/threads';
 import { multiplayerManager as room } from '../../multiplayer/multiplayer-manager';
 import { countdownModal } from '../../multiplayer/widgets/countdown-modal';
+import { startRoomStory } from '../start-room-story';
 import { LivestreamStorySelect } from '../story-select/livestream-story-select';
 import { nextStory } from './leaderboard.template';
 import { coverAddress, followingEpisode, getNextStory, getStoryIdInt } from './next-story';
@@ -131,23 +132,18 @@ export class NextEpisode {
   private async startStory(next: NextStory) {
     if (countdownModal.isCreated) return;
     if (!room.canStartGame) return showNotice(TOO_FEW);
-    let isWanted = true;
-    const giveUp = () => {
-      isWanted = false;
-      countdownModal.remove();
-      showNotice(GENERIC_FAILURE);
-    };
-    countdownModal.awaitStart(giveUp);
     room.logEvent('multiplayer_leaderboard_start_story', {
       next_story_id: next.storyId,
       next_episode_id: next.episodeId,
     });
-    const play = await checkOutBeginning(next).catch(error =>
-      log.warn("[Leaderboard] The host's place in the episode could not be had.", error),
+    await startRoomStory(
+      this.scope,
+      () => checkOutBeginning(next),
+      place => {
+        // Or a lost announcement would start the episode that has just ended.
+        if (!this.isAnnounced) room.setNextEpisode(next);
+        return room.startGame(place, true, true);
+      },
     );
-    if (this.scope.isEnded || !isWanted) return;
-    // Or a lost announcement would start the episode that has just ended.
-    if (!this.isAnnounced) room.setNextEpisode(next);
-    if (!play || !room.startGame(play, true, true)) giveUp();
   }
 }

@@ -18,6 +18,7 @@ import {
 import { multiplayerManager as room } from '../../multiplayer/multiplayer-manager';
 import { REMOVED_BY_HOST, SHUT_DOWN_NOTICE_MS } from '../../multiplayer/room/room-notices';
 import { countdownModal } from '../../multiplayer/widgets/countdown-modal';
+import { startRoomStory } from '../start-room-story';
 import { prepareLiveSession } from '../story/prepare-live-session';
 import { getTournamentUserType } from './lobby-tournament';
 import { LobbyView } from './lobby-view';
@@ -147,21 +148,13 @@ export class Lobby extends Screen {
     const { opening, storyInfo } = this;
     if (!storyInfo || countdownModal.isCreated) return;
     log.flow('[Lobby] startGame');
-    let isWanted = true;
-    const giveUp = () => {
-      isWanted = false;
-      countdownModal.remove();
-      showNotice(GENERIC_FAILURE);
-    };
-    countdownModal.awaitStart(giveUp);
     const memory = app.Managers.choiceMemoryManager;
     const { bookId, id, version } = storyInfo;
-    const play = await memory.checkoutThread(AvailableThreads.MultiplayerHost, bookId, id, version).then(
-      () => memory.currentPlay,
-      error => log.warn("[Lobby] The host's place in the episode could not be had.", error),
-    );
-    if (opening.isEnded || !isWanted) return;
-    if (!play || !room.startGame(play)) giveUp();
+    const checkOut = async () => {
+      await memory.checkoutThread(AvailableThreads.MultiplayerHost, bookId, id, version);
+      return memory.currentPlay;
+    };
+    await startRoomStory(opening, checkOut, place => room.startGame(place));
   }
 
   private async onBackButtonClick() {
