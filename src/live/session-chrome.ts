@@ -141,22 +141,19 @@ export class SessionChrome {
       updateHost();
       onNewHost();
     };
-    const removals = [
-      room.addCallback('newHost', changeHost),
-      // A phone that was away learns of another host only from the list of participants.
-      room.addCallback('playerLeftWaitingRoom', () => {
-        knownHostId ??= room.hostId;
-        if (knownHostId !== room.hostId) changeHost();
-        else if (room.hostName === null) updateHost();
-      }),
-      room.addCallback('initializeAudienceList', () => {
-        audience.updateAudienceList();
-        // A latecomer's story may open before the room has named its people.
-        if (!topPanel.part('host-name').textContent) updateHost();
-      }),
-      room.addCallback('updateAudienceList', audience.updateAudienceList),
-    ];
-    for (const remove of removals) scope.add(remove);
+    room.on('newHost', scope, changeHost);
+    // A phone that was away learns of another host only from the list of participants.
+    room.on('playerLeftWaitingRoom', scope, () => {
+      knownHostId ??= room.hostId;
+      if (knownHostId !== room.hostId) changeHost();
+      else if (room.hostName === null) updateHost();
+    });
+    room.on('initializeAudienceList', scope, () => {
+      audience.updateAudienceList();
+      // A latecomer's story may open before the room has named its people.
+      if (!topPanel.part('host-name').textContent) updateHost();
+    });
+    room.on('updateAudienceList', scope, audience.updateAudienceList);
     onRoomChange(scope, () => this.update());
     scope.listen(window, 'heartsbalanceupdated', () => this.controls.update());
     topPanel.changeHudItemBalancesVisibility(false);

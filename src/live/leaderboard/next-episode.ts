@@ -55,7 +55,7 @@ export class NextEpisode {
     private readonly isTournament: boolean,
     private readonly showPanel: (panel: HTMLElement | undefined) => void,
   ) {
-    scope.add(room.addCallback('setNextEpisode', next => this.onSetNextEpisode(next)));
+    room.on('setNextEpisode', scope, next => this.onSetNextEpisode(next));
     scope.add(() => this.settling.cancel());
   }
 

@@ -97,28 +97,25 @@ export class LobbyView {
       'live_chat_channel_disconnected',
     );
     scope.listen(window, 'videobroadcast_started', () => setShown(part('lobby-join-video-text'), false));
-    const removals = [
-      room.addCallback('multiplayerInited', ({ multiplayerId }) => {
-        void panels.emojis.populateEmojis();
-        const invite = () => panels.invite.toggleInviteList();
-        void this.tournament?.initTournamentBanner(multiplayerId, getIconSettings(episode).picture, invite);
-      }),
-      room.addCallback('newHost', () => {
-        this.cheers?.closePanels();
-        void this.topPanel.updateHost();
-        part('lobby-join-video-text-msg').textContent = room.hostId ? WAITING_FOR_OTHERS : HOST_HAS_LEFT;
-      }),
-      room.addCallback('playerLeftWaitingRoom', () => {
-        if (room.hostName === null) void this.topPanel.updateHost();
-      }),
-      room.addCallback('initializeAudienceList', () => {
-        panels.audience.clear();
-        this.topPanel.createVideoHostToolTip();
-        void this.topPanel.updateHost();
-      }),
-      room.addCallback('updateAudienceList', panels.audience.updateAudienceList),
-    ];
-    for (const remove of removals) scope.add(remove);
+    room.on('multiplayerInited', scope, ({ multiplayerId }) => {
+      void panels.emojis.populateEmojis();
+      const invite = () => panels.invite.toggleInviteList();
+      void this.tournament?.initTournamentBanner(multiplayerId, getIconSettings(episode).picture, invite);
+    });
+    room.on('newHost', scope, () => {
+      this.cheers?.closePanels();
+      void this.topPanel.updateHost();
+      part('lobby-join-video-text-msg').textContent = room.hostId ? WAITING_FOR_OTHERS : HOST_HAS_LEFT;
+    });
+    room.on('playerLeftWaitingRoom', scope, () => {
+      if (room.hostName === null) void this.topPanel.updateHost();
+    });
+    room.on('initializeAudienceList', scope, () => {
+      panels.audience.clear();
+      this.topPanel.createVideoHostToolTip();
+      void this.topPanel.updateHost();
+    });
+    room.on('updateAudienceList', scope, panels.audience.updateAudienceList);
   }
 
   /** The join is sent: the videos and the chat come in. */

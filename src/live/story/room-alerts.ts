@@ -22,13 +22,10 @@ export class RoomAlerts {
     private readonly scope: Scope,
     private readonly play: EpisodePlay,
   ) {
-    scope.add(
-      room.addCallback('showChoiceMemoryAlertModal', alert =>
-        room.host ? this.onEcho?.() : this.open(alert),
-      ),
-    );
-    scope.add(() => room.removeCallback('dismissChoiceMemoryAlertModal'));
-    this.followDismissals();
+    room.on('showChoiceMemoryAlertModal', scope, alert => (room.host ? this.onEcho?.() : this.open(alert)));
+    room.on('dismissChoiceMemoryAlertModal', scope, () => {
+      if (++this.dismissed >= this.reached) universalRewardModal.close();
+    });
   }
 
   /** For a Remember step that this phone has run. Resolves after the alert, with whether this phone goes on. */
@@ -69,7 +66,7 @@ export class RoomAlerts {
     if (this.scope.isEnded) return;
     this.play.state.showLoadingCover = false;
     try {
-      const closed = universalRewardModal.open(
+      await universalRewardModal.open(
         {
           title: asText(title),
           subHeading: asText(subHeading),
@@ -82,17 +79,8 @@ export class RoomAlerts {
         undefined,
         true,
       );
-      this.followDismissals();
-      await closed;
     } catch (error) {
       log.warn('[Story] A changed memory could not be shown.', error);
     }
-  }
-
-  /** The dialog takes this name for itself whenever it opens. */
-  private followDismissals() {
-    room.addCallback('dismissChoiceMemoryAlertModal', () => {
-      if (++this.dismissed >= this.reached) universalRewardModal.close();
-    });
   }
 }

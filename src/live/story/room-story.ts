@@ -37,17 +37,14 @@ export class RoomStory {
     this.step = scope.inner();
     this.alerts = new RoomAlerts(scope, play);
     this.taken = { place: { ...play.path }, decisionCount: play.state.decisionCount };
-    const removals = [
-      room.addCallback('advance', advance => this.onAdvance(advance)),
-      room.addCallback('advanceFailed', () => this.updateRole()),
-      room.addCallback('multiplayerStateUpdate', progress => this.multiplayerStateUpdate(progress)),
-      room.addCallback('voteStart', (_endTime, path) => this.onVoteStart(path)),
-      room.addCallback('voteEnd', result => {
-        this.results.set(result.decisionCount, result);
-        this.applyResults();
-      }),
-    ];
-    for (const remove of removals) scope.add(remove);
+    room.on('advance', scope, advance => this.onAdvance(advance));
+    room.on('advanceFailed', scope, () => this.updateRole());
+    room.on('multiplayerStateUpdate', scope, progress => this.multiplayerStateUpdate(progress));
+    room.on('voteStart', scope, (_endTime, path) => this.onVoteStart(path));
+    room.on('voteEnd', scope, result => {
+      this.results.set(result.decisionCount, result);
+      this.applyResults();
+    });
     // The room went on while this phone counted down or loaded the episode.
     if (room.hasMissedStory) room.resyncToLivestream();
     room.hasMissedStory = false;

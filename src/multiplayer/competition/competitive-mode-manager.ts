@@ -2,10 +2,9 @@ import type { EventReward } from '../../../contracts/game-server/events';
 import type { Participant, VoteEnd } from '../../../contracts/live/records';
 import type { EpisodeContent } from '../../../contracts/story-content';
 import { app } from '../../app/registry';
-import { runtime } from '../../config/runtime';
+import type { EpisodeMetadata } from '../../catalog/episode-metadata';
 import { sameId } from '../../core/data/same-id';
 import { log } from '../../core/log';
-import { Scope } from '../../core/scope';
 import { raise } from '../room/room-callbacks';
 import { isTournamentStory } from './tournament-stories';
 
@@ -44,37 +43,13 @@ export class CompetitiveModeManager {
   private roundNum = 0;
   private startedRoundNum = 0;
   private storyData: EpisodeContent | undefined;
-  private attached = new Scope();
 
-  /** Follows the room, from each confirmed connection on. */
+  /** The room is confirmed. What it does next, it tells this manager before any screen. */
   init() {
-    if (runtime.IS_COMPETITIVE_MODE_TEST) this.isTournament = true;
-    this.attached.end();
-    this.attached = new Scope();
-    const removals = [
-      room().addCallback('CompetitiveParticipantsUpdate', reply => this.addUsers(reply?.participants ?? [])),
-      room().addCallback('CompetitiveUserConnectedToRoom', () => this.setStoryData(this.storyData)),
-      room().addCallback(
-        'CompetitiveSomeoneConnectedToRoom',
-        arrival => arrival?.profile && this.addUsers([arrival.profile]),
-      ),
-      room().addCallback('CompetitiveUserLeftRoom', departure =>
-        this.removeUserByPlayerId(departure?.playerId),
-      ),
-      room().addCallback('CompetitiveVoteEnd', result => this.eliminate(result)),
-      room().addCallback('CompetitiveNextCompetitiveGame', round => {
-        this.roundNum = round;
-      }),
-      room().addCallback('CompetitiveMultiplayerStarted', () => this.startRound()),
-      room().addCallback('CompetitiveSetNextEpisode', (_next, episode) => {
-        this.isTournament = Boolean(episode?.book?.tournament?.isTournament);
-      }),
-    ];
-    for (const remove of removals) this.attached.add(remove);
+    this.setStoryData(this.storyData);
   }
 
   uninit() {
-    this.attached.end();
     this.rewardData = null;
   }
 
@@ -188,7 +163,7 @@ export class CompetitiveModeManager {
     for (const { callback } of this.listeners) callback();
   }
 
-  private addUsers(users: Participant[]) {
+  addUsers(users: Participant[]) {
     for (const user of users.filter(({ audienceType }) => audienceType !== 'webGuest')) {
       this.usersList.set(user.norvanId, { ...this.usersList.get(user.norvanId), ...user, isRemoved: false });
       if (sameId(user.playerId, app.user.id)) this.takeOwnRole();
@@ -196,7 +171,7 @@ export class CompetitiveModeManager {
     this.onUsersListChange();
   }
 
-  private removeUserByPlayerId(playerId: string | undefined) {
+  removeUserByPlayerId(playerId: string) {
     const user = this.getUserByPlayerId(playerId);
     if (!user) return;
     user.isRemoved = true;
@@ -204,13 +179,9 @@ export class CompetitiveModeManager {
     this.onUsersListChange();
   }
 
-  private get guests() {
-    return [...this.usersList.values()].filter(user => !user.host);
-  }
-
   /** Only the result of an elimination has a scoreboard. The story screen changes the player's own role. */
-  private eliminate(result: VoteEnd | undefined) {
-    if (!result?.scoreBoard) return;
+  eliminate(result: VoteEnd) {
+    if (!result.scoreBoard) return;
     const survivors = new Set(result.survivingPlayers?.map(({ norvanId }) => norvanId));
     const eliminated = this.guests.filter(user => user.isPlayer && !survivors.has(user.norvanId));
     for (const user of this.guests) user.isPlayer = survivors.has(user.norvanId);
@@ -220,7 +191,16 @@ export class CompetitiveModeManager {
     this.updateUserRoleText();
   }
 
-  private startRound() {
+  /** The room has chosen what it plays next. */
+  setNextEpisode(episode: EpisodeMetadata | undefined) {
+    this.isTournament = Boolean(episode?.book.tournament?.isTournament);
+  }
+
+  announceRound(round: number) {
+    this.roundNum = round;
+  }
+
+  startRound() {
     if (this.startedRoundNum !== this.roundNum) {
       this.usersEliminationHistory = [];
       this.userType = room().host ? USER_TYPES.HOST : USER_TYPES.COMPETITOR;
@@ -233,6 +213,10 @@ export class CompetitiveModeManager {
     }
     this.startedRoundNum = this.roundNum;
     this.onUsersListChange();
+  }
+
+  private get guests() {
+    return [...this.usersList.values()].filter(user => !user.host);
   }
 }
 

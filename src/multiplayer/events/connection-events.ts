@@ -100,7 +100,6 @@ export const connectionEvents = (room: MultiplayerManager): Partial<RoomListener
     if (liveChatUrl) app.Managers.liveChatManager.enterChannel(liveChatUrl);
     else log.error('[MultiplayerManager] ConnectedToRoom: <liveChatUrl> is empty');
     app.Managers.competitiveModeManager.init();
-    room.makeCall('CompetitiveUserConnectedToRoom', data);
     room.heartbeat.heartbeatStart(multiplayerId);
     room.logEvent('multiplayer_connected_to_room', { role: data.host ? 'host' : 'audience' });
   },

@@ -50,7 +50,7 @@ export const peopleEvents = (room: MultiplayerManager): Partial<RoomListeners> =
       room.addUserToAudienceList(profile);
     }
     if (isOnWeb || hasWebChanged) room.fileWebGuests();
-    room.makeCall('CompetitiveSomeoneConnectedToRoom', arrival);
+    app.Managers.competitiveModeManager.addUsers([profile]);
     room.makeCall('someoneConnectedToRoom', playerId);
     raise('multiplayermanager_playerchange');
     if (arrival.isWebGuest || room.isSelf(playerId) || room.announcedJoins.has(playerId)) return;
@@ -69,7 +69,7 @@ export const peopleEvents = (room: MultiplayerManager): Partial<RoomListeners> =
     } else {
       room.removePlayer(departure.playerId);
     }
-    room.makeCall('CompetitiveUserLeftRoom', departure);
+    app.Managers.competitiveModeManager.removeUserByPlayerId(departure.playerId);
     room.makeCall('playerLeftWaitingRoom');
     raise('multiplayermanager_playerchange');
   },

@@ -41,7 +41,7 @@ export function launchStory(room: MultiplayerManager, backToScreenType = room.ba
 /** The competition marks who is out before the story shows the result. */
 export function endVote(room: MultiplayerManager, result: VoteEnd) {
   room.voteTimer = 0;
-  room.makeCall('CompetitiveVoteEnd', result);
+  app.Managers.competitiveModeManager.eliminate(result);
   if (!room.makeCall('voteEnd', result)) room.hasMissedStory = true;
 }
 
@@ -74,7 +74,7 @@ export const storyEvents = (room: MultiplayerManager): Partial<RoomListeners> =>
     takeStartingPlace(room, data);
     takeShares(room, data);
     start(room, room.multiplayerId);
-    room.makeCall('CompetitiveMultiplayerStarted', data);
+    app.Managers.competitiveModeManager.startRound();
   },
 
   multiplayerStateUpdate: progress => room.makeCall('multiplayerStateUpdate', progress),
@@ -111,11 +111,11 @@ export const storyEvents = (room: MultiplayerManager): Partial<RoomListeners> =>
     room.waiting = true;
     const episode = await app.episodes.getStoryInfo(next.episodeId);
     if (visit.isEnded || room.storyId !== next.storyIdInt) return;
-    room.makeCall('CompetitiveSetNextEpisode', next, episode);
+    app.Managers.competitiveModeManager.setNextEpisode(episode);
     room.makeCall('setNextEpisode', next);
   },
 
-  nextCompetitiveGame: round => room.makeCall('CompetitiveNextCompetitiveGame', round ?? 0),
+  nextCompetitiveGame: round => app.Managers.competitiveModeManager.announceRound(round ?? 0),
   showChoiceMemoryAlertModal: alert => room.makeCall('showChoiceMemoryAlertModal', alert),
   dismissChoiceMemoryAlertModal: () => room.makeCall('dismissChoiceMemoryAlertModal'),
   showChoiceMemoryMyProgressPanel: panel => room.makeCall('showChoiceMemoryMyProgressPanel', panel),

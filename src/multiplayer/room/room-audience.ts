@@ -24,7 +24,7 @@ export class RoomAudience extends RoomState {
     this.makeCall('playerLeftWaitingRoom');
     raise('multiplayermanager_playerchange');
     if (this.broadcasterIds.join() !== broadcasters) raise('multiplayermanager_isbroadcasterchange');
-    this.makeCall('CompetitiveParticipantsUpdate', data);
+    app.Managers.competitiveModeManager.addUsers(data.participants);
     this.makeCall('initializeAudienceList');
   }
 

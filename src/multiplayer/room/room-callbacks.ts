@@ -3,13 +3,11 @@ import type {
   AudienceType,
   NextStory,
   Participant,
-  ParticipantsReply,
   RoomId,
   RoomProgress,
   VoteEnd,
 } from '../../../contracts/live/records';
 import type { RoomEvents } from '../../../contracts/live/room-events';
-import type { EpisodeMetadata } from '../../catalog/episode-metadata';
 
 export type AudienceGroup = Exclude<AudienceType, 'webGuest'>;
 
@@ -17,7 +15,7 @@ export type AudienceGroup = Exclude<AudienceType, 'webGuest'>;
 export type AudienceProfile = Pick<Participant, 'playerId' | 'audienceType' | 'username' | 'avatarUrl'> &
   Partial<Participant>;
 
-/** What screens can hear of the room, with the arguments. A name holds one function: the last one given. */
+/** What screens can hear of the room, with the arguments. */
 export interface RoomCallbacks {
   settingsChange: [settings: { timed: boolean }];
   multiplayerInited: [room: { multiplayerId: RoomId }];
@@ -40,14 +38,6 @@ export interface RoomCallbacks {
   dismissChoiceMemoryAlertModal: [];
   showChoiceMemoryMyProgressPanel: [panel: RoomEvents['showChoiceMemoryMyProgressPanel']];
   dismissChoiceMemoryMyProgressPanel: [];
-  CompetitiveParticipantsUpdate: [reply: ParticipantsReply];
-  CompetitiveUserConnectedToRoom: [room: RoomEvents['connectedToRoom']];
-  CompetitiveSomeoneConnectedToRoom: [arrival: RoomEvents['someoneConnectedToRoom']];
-  CompetitiveUserLeftRoom: [departure: RoomEvents['leaving']];
-  CompetitiveVoteEnd: [result: VoteEnd];
-  CompetitiveNextCompetitiveGame: [round: number];
-  CompetitiveMultiplayerStarted: [start: RoomEvents['multiplayerStarted']];
-  CompetitiveSetNextEpisode: [next: NextStory, episode: EpisodeMetadata | undefined];
 }
 
 export type RoomCallback<Name extends keyof RoomCallbacks> = (...data: RoomCallbacks[Name]) => unknown;

@@ -12,6 +12,7 @@ import { runtime } from '../../config/runtime';
 import { GUEST_NAME } from '../../config/texts';
 import { sameId } from '../../core/data/same-id';
 import { calculateStreamerRevenuePercent, getRoleSplitShareText } from '../../core/rules/revenue-share';
+import type { Scope } from '../../core/scope';
 import { Waiters } from '../../core/timing/waiters';
 import type { LiveSocket } from '../live-socket';
 import { GUEST_PICTURE } from './guest-picture';
@@ -102,7 +103,7 @@ export class RoomState {
   /** 0 to 400. */
   volumeLevel: number = DEFAULT_VOLUME_LEVEL;
   socket: LiveSocket | null = null;
-  private readonly callbacks = new Map<keyof RoomCallbacks, unknown>();
+  private readonly callbacks = new Map<keyof RoomCallbacks, Set<RoomCallback<never>>>();
 
   constructor() {
     this.storyOpening.open();
@@ -229,23 +230,23 @@ export class RoomState {
     return { roleText, cheersCollectedText: `+${this.cheersCollected}`, isCheersCollectedTextVisible: true };
   }
 
-  /** Takes the name from whoever had it. Returns a removal that leaves a later function alone. */
+  /** Returns the removal. A name takes any number of functions. */
   addCallback<Name extends keyof RoomCallbacks>(name: Name, callback: RoomCallback<Name>): () => void {
-    this.callbacks.set(name, callback);
-    return () => {
-      if (this.callbacks.get(name) === callback) this.removeCallback(name);
-    };
+    const callbacks = this.callbacks.get(name) ?? new Set();
+    this.callbacks.set(name, callbacks.add(callback));
+    return () => callbacks.delete(callback);
   }
 
-  removeCallback(name: keyof RoomCallbacks) {
-    this.callbacks.delete(name);
+  /** Calls back until the scope ends. */
+  on<Name extends keyof RoomCallbacks>(name: Name, scope: Scope, callback: RoomCallback<Name>) {
+    scope.add(this.addCallback(name, callback));
   }
 
   /** Tells whether somebody listened. */
   makeCall<Name extends keyof RoomCallbacks>(name: Name, ...data: RoomCallbacks[Name]) {
-    const callback = this.callbacks.get(name) as RoomCallback<Name> | undefined;
-    callback?.(...data);
-    return callback !== undefined;
+    const callbacks = [...(this.callbacks.get(name) ?? [])] as RoomCallback<Name>[];
+    for (const callback of callbacks) callback(...data);
+    return callbacks.length > 0;
   }
 
   /** A toast with a button would lead out of the room. */

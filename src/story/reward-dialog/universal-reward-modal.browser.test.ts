@@ -51,7 +51,7 @@ test('a second showing settles the first without its action, and has its button 
 });
 
 test('a host’s tap closes the dialog only when the room relays it', async () => {
-  const addCallback = vi.fn();
+  const addCallback = vi.fn((_name: string, _callback: () => void) => () => {});
   const broadcastToRoomFromClient = vi.fn(async () => undefined);
   const room = { ...readingAlone.room, playing: true, host: true, multiplayerId: 7, addCallback };
   Object.assign(app, { liveSession: { room, server: { broadcastToRoomFromClient } } });

@@ -46,10 +46,12 @@ export class UniversalRewardModal {
   /** Resolves after the action, which runs as the dialog starts to close or, when delayed, once it has gone. */
   open(data: UniversalRewardModalViewData, buttonAction?: () => unknown, isButtonActionDelayed = false) {
     this.makeWay();
-    const { room } = this.live;
-    if (room.playing) room.addCallback(MultiplayerEvent.DismissChoiceMemoryAlertModal, () => this.close());
     viewManager._popAll();
     const scope = new Scope();
+    const { room } = this.live;
+    // A room's alerts, which come with modifications, are closed by the room: a dismissal may mean an earlier one.
+    if (room.playing && !data.uiModifications)
+      scope.add(room.addCallback(MultiplayerEvent.DismissChoiceMemoryAlertModal, () => this.close()));
     const element = this.show(data, scope);
     app.Managers.analytics.logEvent('modal_reward_load');
     return new Promise<void>((resolve, reject) => {
