@@ -1,23 +1,22 @@
 import type { RoomId, StoryKind } from '../../contracts/live/records';
 import { app } from '../app/registry';
-import { FILTER_TYPE } from '../config/enumerations';
 import { NETWORK_FAILURE } from '../config/texts';
 import { log } from '../core/log';
-import { Scope } from '../core/scope';
 import { showNotice } from '../core/ui/dialogs/notification-modal';
 import { listenToRoom } from './events/listen-to-room';
-import type { LiveReceiver } from './live-connection';
 import { findStoryNumber } from './room/find-story-number';
+import type { HostVideoSwitch } from './room/host-video-switch';
 import { isGone } from './room/is-gone';
-import { logHearbeatEvent } from './room/room-analytics';
-import { RoomHeartbeat } from './room/room-heartbeat';
+import type { People } from './room/people';
+import { Room, type RoomPartners } from './room/room';
+import { RoomCallbacks } from './room/room-callbacks';
+import type { RoomCommands } from './room/room-commands';
 import { STREAM_FINISHED } from './room/room-notices';
-import { RoomVideoSwitch } from './room/room-video-switch';
 
 declare module '../app/registry' {
   interface App {
     /** Absent until the player first heads for a room: its code loads then. */
-    multiplayerManager?: MultiplayerManager;
+    multiplayerManager?: MultiplayerManager & RoomMembers;
   }
 }
 
@@ -43,48 +42,37 @@ export interface NewRoom extends JoinParameters {
 }
 
 const JOIN_PATIENCE = 10_000;
-const LEAVE_PATIENCE = 3000;
 
-/** The room that the player is in: how they join it, stay in step with it and leave it. */
-export class MultiplayerManager extends RoomVideoSwitch implements LiveReceiver {
-  /**
-   * Lasts from the first moment of a join until the player has left. Whoever leaves after a wait keeps it,
-   * and calls `leaveRoom` only unless it has ended: the player may be in another room by then.
-   */
-  visit = new Scope();
-  readonly heartbeat = new RoomHeartbeat({
-    server: () => this.server,
-    videoCount: () => this.video.getNumberOfUsers(),
-    logEvent: (name, data) => logHearbeatEvent(this, name, {}, data),
-  });
-  /** From a join's first moment until the server confirms the room. */
-  private joining: Scope | undefined;
-  /** Ends the leave that waits for its confirmation. */
-  private finishLeaving: (() => void) | undefined;
+/** The lasting door to the player's rooms: how they join one, and the one that they are in. */
+class MultiplayerManager {
+  room: Room;
+  private readonly callbacks = new RoomCallbacks();
 
-  /** The player is in a room or joining one, so the socket can't be lent. */
-  get needsSocket() {
-    return !this.finishLeaving && (this.joining !== undefined || this.multiplayerId !== null);
+  constructor(private readonly partners: RoomPartners) {
+    this.room = this.createRoom();
   }
 
   getMultiplayerStatus(multiplayerId: RoomId) {
-    return this.server._postJSON('/getMultiplayerStatusV2', { multiplayerId });
+    return this.room.server._postJSON('/getMultiplayerStatusV2', { multiplayerId });
   }
 
   getMultiplayerStartStatus(multiplayerId: RoomId) {
-    return this.server._postJSON('/getMultiplayerStartStatus', { multiplayerId });
+    return this.room.server._postJSON('/getMultiplayerStartStatus', { multiplayerId });
   }
 
   getMultiplayerState(multiplayerId: RoomId) {
-    return this.server._postJSON('/getMultiplayerState', { multiplayerId });
+    return this.room.server._postJSON('/getMultiplayerState', { multiplayerId });
   }
 
   /** Tells whether the join was sent. When it wasn't, the player knows why, or has left meanwhile. */
   async joinMultiplayerRoom(join: ExistingRoom): Promise<boolean> {
     const { multiplayerId, storyType = 'regular', role, isStoppingHeartbit = true } = join;
     return this.joinRoomShared(join, multiplayerId, isStoppingHeartbit, storyId => {
-      const rights = { hasCameraPermission: this.video.getCameraPermission(), isSpectatorOnly: null };
-      this.server.joinMultiplayerRoom({ multiplayerId, storyId, ...rights, storyType, role });
+      const rights = {
+        hasCameraPermission: this.room.video.getCameraPermission(),
+        isSpectatorOnly: null,
+      };
+      this.room.server.joinMultiplayerRoom({ multiplayerId, storyId, ...rights, storyType, role });
     });
   }
 
@@ -92,8 +80,8 @@ export class MultiplayerManager extends RoomVideoSwitch implements LiveReceiver 
   async joinRoom(join: NewRoom): Promise<boolean> {
     const { episodeId, newRoom, storyType, role } = join;
     return this.joinRoomShared(join, undefined, true, storyId => {
-      const hasCameraPermission = this.video.getCameraPermission();
-      this.server.joinRoom({
+      const hasCameraPermission = this.room.video.getCameraPermission();
+      this.room.server.joinRoom({
         storyId,
         episodeId,
         newRoom,
@@ -112,128 +100,55 @@ export class MultiplayerManager extends RoomVideoSwitch implements LiveReceiver 
     return entry.status !== 'error' || entry.message !== STREAM_FINISHED;
   }
 
-  /** The server has answered the join. */
-  onRoomConfirmed() {
-    this.joining?.end();
-    this.joining = undefined;
-  }
-
-  /** Also cancels a join that is under way. */
-  leaveRoom(wasPlaying = true) {
-    if (this.finishLeaving) return;
-    const { multiplayerId, socket } = this;
-    if (multiplayerId === null || !socket) {
-      if (this.joining) this.tearDown(false);
-      return;
-    }
-    // Nothing that the room still says or has planned concerns the player any longer.
-    this.visit.end();
-    this.clearListeners();
-    this.heartbeat.heartbeatStop();
-    const wait = new Scope();
-    const finish = () => {
-      wait.end();
-      this.finishLeaving = undefined;
-      this.tearDown(wasPlaying);
-    };
-    this.finishLeaving = finish;
-    wait.after(LEAVE_PATIENCE, () => {
-      log.warn('[leaveRoom]', 'timeout');
-      finish();
-    });
-    socket.once('disconnectedFromRoom', left => {
-      if (left?.multiplayerId !== multiplayerId)
-        log.warn('[leaveRoom]', 'Mismatched multiplayerId on room disconnect confirmation');
-      finish();
-    });
-    this.server.leaveMultiplayerRoom(multiplayerId);
-  }
-
-  /** Ends a leave that still waits for the server, for whoever needs the socket now. */
-  completeLeave() {
-    this.finishLeaving?.();
-  }
-
-  /** Tells the server where this phone stands, after each connection and when the network is back. */
-  resyncToLivestream() {
-    const { multiplayerId, storyId } = this;
-    if (!multiplayerId || !storyId || !this.server.isConnected || this.finishLeaving || this.joining) return;
-    this.resyncedAt = Date.now();
-    this.server.resyncToMultiplayerRoom({
-      multiplayerId,
-      storyId,
-      playerIds: this.playerIds,
-      isHost: this.host,
-      votingInProgress: this.voteTimer > 0,
-      hasCameraPermission: this.video.getCameraPermission(),
-    });
-  }
-
-  onConnect() {
-    if (this.playing && this.isInStream) this.logEvent('multiplayer_connect');
-  }
-
-  onDisconnect() {
-    if (this.playing && this.isInStream) this.logEvent('multiplayer_disconnect');
-  }
-
-  /** Leaves the socket with the client's own listeners alone. */
-  clearListeners() {
-    if (!this.socket) return;
-    this.socket.removeAllListeners();
-    this.server.restartSocketListeners();
-  }
-
+  /** Ends the stay, and makes room for the next one. */
   reset_() {
-    this.visit.end();
-    this.visit = new Scope();
-    this.joining = undefined;
-    this.heartbeat.heartbeatStop();
-    this.enableLargeVideoSwitch(false);
-    this.clearListeners();
-    this.forgetRoom();
-    window.removeEventListener('toast_show', this.preventMultiplayerNotifications);
+    this.room.visit.end();
+    this.room = this.createRoom();
   }
 
-  /** Back to where the player came from. */
-  closeRoomScreen() {
-    void app.getInstance().showPreviousInstantStoryScreen('Lobby', FILTER_TYPE.None);
+  private createRoom() {
+    return new Room(this.partners, this.callbacks, () => this.reset_());
   }
 
   private async joinRoomShared(
     join: JoinParameters,
-    room: RoomId | undefined,
+    multiplayerId: RoomId | undefined,
     isResetting: boolean,
     send: (storyId: number) => void,
   ): Promise<boolean> {
-    if (this.joining || (this.isInStream && this.multiplayerId !== room)) this.leaveRoom(this.playing);
-    this.completeLeave();
+    const before = this.room;
+    if (before.joining || (before.isInStream && before.multiplayerId !== multiplayerId))
+      before.leaveRoom(before.playing);
+    before.completeLeave();
     if (isResetting) this.reset_();
-    else this.clearListeners();
-    const joining = this.visit.inner();
-    this.joining = joining;
+    else this.room.clearListeners();
+    const { room } = this;
+    const { server } = room;
+    const joining = room.visit.inner();
+    room.joining = joining;
     const fail = (notice: string) => {
-      if (!joining.isEnded) this.giveUpJoining(notice);
+      if (!joining.isEnded) this.giveUpJoining(room, notice);
       return false;
     };
     joining.after(JOIN_PATIENCE, () => fail(NETWORK_FAILURE));
     try {
       const [storyId] = await Promise.all([
-        room === undefined ? findStoryNumber(join.storyId) : this.checkMultiplayerStatus(room),
-        this.server.loadSocketClient(),
+        multiplayerId === undefined
+          ? findStoryNumber(join.storyId)
+          : this.checkMultiplayerStatus(multiplayerId),
+        server.loadSocketClient(),
       ]);
-      if (!storyId) return fail(room === undefined ? NETWORK_FAILURE : STREAM_FINISHED);
+      if (!storyId) return fail(multiplayerId === undefined ? NETWORK_FAILURE : STREAM_FINISHED);
       if (joining.isEnded) return false;
-      this.backToScreenType = join.backToScreenType ?? null;
-      this.storyId = storyId;
-      this.server.setMultiplayerManager(this);
-      this.socket = this.server.getSocket();
-      listenToRoom(this, this.socket);
-      this.waiting = true;
-      await app.Managers.liveChatManager.connect();
+      room.backToScreenType = join.backToScreenType ?? null;
+      room.storyId = storyId;
+      server.setMultiplayerManager(multiplayerManager);
+      listenToRoom(room, server.getSocket());
+      room.waiting = true;
+      await room.chat.connect();
       if (joining.isEnded) return false;
       send(storyId);
-      this.logEvent('multiplayer_joined_room');
+      room.logEvent('multiplayer_joined_room');
       return true;
     } catch (error) {
       log.error('[MultiplayerManager] The join failed.', error);
@@ -247,23 +162,36 @@ export class MultiplayerManager extends RoomVideoSwitch implements LiveReceiver 
     return isGone(status) ? undefined : status.storyId;
   }
 
-  private giveUpJoining(notice: string) {
-    this.leaveRoom(this.playing);
+  private giveUpJoining(room: Room, notice: string) {
+    room.leaveRoom(room.playing);
     showNotice(notice);
-    const isOnRoomScreen = app.getInstance().screenClassName === 'lobby' || this.playing;
-    if (isOnRoomScreen) this.closeRoomScreen();
-  }
-
-  private tearDown(wasPlaying: boolean) {
-    if (wasPlaying) this.logEvent('multiplayer_leave');
-    app.Managers.competitiveModeManager.reset();
-    this.video.showVideoChat(false);
-    this.video.leaveChannel();
-    app.Managers.liveChatManager.disconnect();
-    if (this.socket) this.server.disconnect();
-    this.reset_();
+    if (app.getInstance().screenClassName === 'lobby' || room.playing) room.closeRoomScreen();
   }
 }
 
-export const multiplayerManager = new MultiplayerManager();
+type Public<Part> = Pick<Part, keyof Part>;
+type RoomMembers = Public<Room> &
+  Public<People> &
+  Public<RoomCommands> &
+  Public<HostVideoSwitch> &
+  Public<RoomCallbacks>;
+
+/** Screens ask the manager for everything about their room: the part of the present one that has the name answers. */
+function answerForRoom(manager: MultiplayerManager) {
+  const holderOf = (name: PropertyKey) => {
+    const { room } = manager;
+    const parts = [manager, room, room.people, room.commands, room.videoSwitch, room.callbacks];
+    return parts.find(part => name in part) ?? manager;
+  };
+  return new Proxy(manager, {
+    get(_, name) {
+      const holder = holderOf(name);
+      const member = Reflect.get(holder, name);
+      return typeof member === 'function' ? member.bind(holder) : member;
+    },
+    set: (_, name, value) => Reflect.set(holderOf(name), name, value),
+  }) as MultiplayerManager & RoomMembers;
+}
+
+export const multiplayerManager = answerForRoom(new MultiplayerManager(app.Managers));
 app.multiplayerManager = multiplayerManager;

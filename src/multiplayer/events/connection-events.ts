@@ -4,8 +4,9 @@ import { app } from '../../app/registry';
 import { log } from '../../core/log';
 import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import { viewManager } from '../../core/ui/pages/view-manager';
-import type { MultiplayerManager } from '../multiplayer-manager';
+import type { Room } from '../room/room';
 import { raise } from '../room/room-callbacks';
+import { startHeartbeat } from '../room/room-heartbeat';
 import { takeOwnRole } from './people-events';
 import { endVote, isInFront, launchStory, takeShares, takeStartingPlace } from './story-events';
 
@@ -16,21 +17,26 @@ const DISCONNECTED = 'Sorry, you’ve disconnected. Try again!';
 /** How the video channel arranges itself in a room. */
 const ROOM_VIDEO_MODE = 2;
 
-/** The session is over for this player. The screens hear of it next, and their closing leaves the room. */
-function endSession(room: MultiplayerManager) {
-  if (room.leaderboardOpen) app.leaderboard?.close();
-  room.leaderboardOpen = false;
-  app.Managers.competitiveModeManager.uninit();
+/** A toast with a button would lead out of the room. */
+function preventMultiplayerNotifications(event: CustomEvent<{ button?: string }>) {
+  if (event.detail?.button) event.preventDefault();
 }
 
-function onResyncFailure(room: MultiplayerManager, message: string) {
+/** The session is over for this player. The screens hear of it next, and their closing leaves the room. */
+function endSession(room: Room) {
+  if (room.leaderboardOpen) app.leaderboard?.close();
+  room.leaderboardOpen = false;
+  room.competition.uninit();
+}
+
+function onResyncFailure(room: Room, message: string) {
   endSession(room);
   showNotice(message);
   raise('multiplayer_disconnected');
 }
 
 /** Tells whether the story screen opens. */
-function catchUpWithStory(room: MultiplayerManager, progress: ResyncedToRoom['progressData']) {
+function catchUpWithStory(room: Room, progress: ResyncedToRoom['progressData']) {
   if (progress?.started !== 1 && progress?.leaderboardActive !== 1) return false;
   const isOnStory = isInFront('story') && room.playing;
   const hasMissedNextEpisode =
@@ -43,51 +49,55 @@ function catchUpWithStory(room: MultiplayerManager, progress: ResyncedToRoom['pr
     return true;
   }
   const { lastAdvance, decisionCount, choiceResults } = progress;
-  if (!room.makeCall('multiplayerStateUpdate', { lastAdvance, decisionCount })) room.hasMissedStory = true;
+  if (!room.callbacks.makeCall('multiplayerStateUpdate', { lastAdvance, decisionCount }))
+    room.hasMissedStory = true;
   if (choiceResults?.votingResults) endVote(room, choiceResults);
   return false;
 }
 
-function catchUpWithPeople(room: MultiplayerManager, participants: Participant[] | undefined) {
-  const broadcasters = () => room.broadcasterIds.sort().join();
+function catchUpWithPeople(room: Room, participants: Participant[] | undefined) {
+  const broadcasters = () => room.people.broadcasterIds.sort().join();
   const before = broadcasters();
   for (const entry of participants ?? []) {
     if (entry.host) {
-      const wasHost = room.host;
-      room.hostId = entry.playerId.toLowerCase();
-      if (room.host && !wasHost) room.logEvent('multiplayer_change_role', { role: 'resync_host' });
+      const wasHost = room.people.host;
+      room.people.hostId = entry.playerId.toLowerCase();
+      if (room.people.host && !wasHost) room.logEvent('multiplayer_change_role', { role: 'resync_host' });
     }
-    room.mergeParticipant(entry);
+    room.people.mergeParticipant(entry);
   }
   // Nobody told this phone of those who left while it was away.
   const present = participants && new Set(participants.map(entry => entry.playerId));
-  for (const id of room.playerMap.keys()) if (present && !present.has(id)) room.removePlayer(id);
-  if (present) room.totalAppCount = present.size;
-  room.makeCall('playerLeftWaitingRoom');
+  for (const id of room.people.playerMap.keys())
+    if (present && !present.has(id)) room.people.removePlayer(id);
+  if (present) room.people.totalAppCount = present.size;
+  room.callbacks.makeCall('playerLeftWaitingRoom');
   raise('multiplayermanager_playerchange');
   if (broadcasters() !== before) raise('multiplayermanager_isbroadcasterchange');
 }
 
 /** How a player's stay in a room begins, is repaired and is ended by the server. */
-export const connectionEvents = (room: MultiplayerManager): Partial<RoomListeners> => ({
+export const connectionEvents = (room: Room): Partial<RoomListeners> => ({
   connectedToRoom(data) {
     const { multiplayerId, timed, canBroadcast, liveChatUrl } = data;
     if (!multiplayerId) return;
-    room.onRoomConfirmed();
+    room.joining?.end();
+    room.joining = undefined;
+    const isArriving = !room.isInStream;
     room.multiplayerId = multiplayerId;
     room.timed = timed;
-    room.makeCall('settingsChange', { timed });
-    room.makeCall('multiplayerInited', { multiplayerId });
-    room.forgetCompany();
+    room.callbacks.makeCall('settingsChange', { timed });
+    room.callbacks.makeCall('multiplayerInited', { multiplayerId });
+    room.people.forgetCompany();
     room.maxPlayers = data.max;
     room.maxBroadcasters = data.maxBroadcasters;
-    room.canBroadcast = canBroadcast;
+    room.people.canBroadcast = canBroadcast;
     takeShares(room, data);
     room.isTrustedUser = data.isTrusted ?? false;
-    room.audienceType = data.audienceType;
+    room.people.audienceType = data.audienceType;
     void room.server.fetchParticipants(multiplayerId);
     if (data.overflow) showNotice(LOBBY_FULL);
-    window.addEventListener('toast_show', room.preventMultiplayerNotifications);
+    room.visit.listen(window, 'toast_show', preventMultiplayerNotifications);
     document.querySelector('.lobby-join-video-text')?.classList.remove('removed');
     document.querySelector('.lobby-join-video-button')?.classList.add('removed');
     room.video.joinChannel(
@@ -97,10 +107,10 @@ export const connectionEvents = (room: MultiplayerManager): Partial<RoomListener
       ROOM_VIDEO_MODE,
       data.videoConfig,
     );
-    if (liveChatUrl) app.Managers.liveChatManager.enterChannel(liveChatUrl);
+    if (liveChatUrl) room.chat.enterChannel(liveChatUrl);
     else log.error('[MultiplayerManager] ConnectedToRoom: <liveChatUrl> is empty');
-    app.Managers.competitiveModeManager.init();
-    room.heartbeat.heartbeatStart(multiplayerId);
+    room.competition.init();
+    if (isArriving) startHeartbeat(room, multiplayerId);
     room.logEvent('multiplayer_connected_to_room', { role: data.host ? 'host' : 'audience' });
   },
 
@@ -108,8 +118,8 @@ export const connectionEvents = (room: MultiplayerManager): Partial<RoomListener
     if (!statusData || statusData.status >= 300)
       return onResyncFailure(room, statusData?.errorCode === 'session_ended' ? STREAM_ENDED : RESYNC_FAILED);
     if (progressData?.active === 0) return onResyncFailure(room, STREAM_ENDED);
-    if (profile) room.mergeParticipant(profile);
-    if (hearts) room.roomCheeringHeartsCollected = hearts;
+    if (profile) room.people.mergeParticipant(profile);
+    if (hearts) room.people.roomCheeringHeartsCollected = hearts;
     const isLaunching = catchUpWithStory(room, progressData);
     if (hearts && !isLaunching) raise('multiplayer_room_cheering_hearts_collected');
     catchUpWithPeople(room, participants);
@@ -122,8 +132,13 @@ export const connectionEvents = (room: MultiplayerManager): Partial<RoomListener
 
   reconnectedToRoom({ canBroadcast }) {
     const { video } = room;
-    if (canBroadcast !== room.canBroadcast)
-      takeOwnRole(room, canBroadcast, room.isMutedByHost || video.isAudioMuted(), video.isVideoMuted());
+    if (canBroadcast !== room.people.canBroadcast)
+      takeOwnRole(
+        room,
+        canBroadcast,
+        room.people.isMutedByHost || video.isAudioMuted(),
+        video.isVideoMuted(),
+      );
     raise('multiplayermanager_isbroadcasterchange');
     if (room.multiplayerId) void room.server.fetchParticipants(room.multiplayerId);
   },
@@ -137,7 +152,7 @@ export const connectionEvents = (room: MultiplayerManager): Partial<RoomListener
   },
 
   kicked({ player }) {
-    if (!room.isSelf(player)) return;
+    if (!room.people.isSelf(player)) return;
     log.info('YOU WERE KICKED');
     endSession(room);
     raise('multiplayermanager_kicked');
@@ -151,7 +166,7 @@ export const connectionEvents = (room: MultiplayerManager): Partial<RoomListener
 
   settingsChange(settings) {
     room.timed = settings.timed;
-    room.makeCall('settingsChange', settings);
+    room.callbacks.makeCall('settingsChange', settings);
     raise('multiplayermanager_settingschange');
   },
 });

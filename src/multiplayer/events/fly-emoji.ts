@@ -1,8 +1,8 @@
 import type { RoomEmoji } from '../../../contracts/live/records';
 import { getRandomInt } from '../../core/data/random';
 import { createElement, html } from '../../core/markup';
-import type { MultiplayerManager } from '../multiplayer-manager';
 import { emojiPicture } from '../room/emoji-picture';
+import type { Room } from '../room/room';
 import { isInFront } from './story-events';
 import './fly-emoji.css';
 
@@ -11,7 +11,7 @@ const EDGE = 0.3;
 /** A crowded room, or a page that doesn't animate, must not pile them up. */
 const MOST_AT_ONCE = 40;
 
-function findArea(room: MultiplayerManager) {
+function findArea(room: Room) {
   if (isInFront('lobby') && room.waiting) return document.querySelector('.emoji-lobby-broadcast');
   if (!isInFront('story') || !room.playing) return null;
   return document.querySelector(
@@ -29,9 +29,9 @@ function draw(emoji: RoomEmoji) {
 }
 
 /** Lets an emoji that somebody sent float up at an edge of the screen in front. */
-export function flyEmoji(room: MultiplayerManager, name: string) {
+export function flyEmoji(room: Room, name: string) {
   const area = findArea(room);
-  const emoji = area && draw(room.emojis.find(one => one.name === name) ?? { name });
+  const emoji = area && draw(room.commands.emojis.find(one => one.name === name) ?? { name });
   if (!emoji) return;
   const side = Math.random() >= 0.5 ? 'left' : 'right';
   emoji.classList.add(`emoji-img-${side}`);

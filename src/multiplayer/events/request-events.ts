@@ -4,7 +4,7 @@ import { sanitize } from '../../core/markup';
 import type { Content } from '../../core/ui/content';
 import { ConfirmModal, type ConfirmOptions } from '../../core/ui/dialogs/confirm-modal';
 import { showNotice } from '../../core/ui/dialogs/notification-modal';
-import type { MultiplayerManager } from '../multiplayer-manager';
+import type { Room } from '../room/room';
 
 let confirm: ConfirmModal | undefined;
 /** The question that waits for its answer. */
@@ -14,7 +14,7 @@ let asked: { isAboutHost: boolean; isSettled: boolean } | undefined;
  * The player's answer. Nothing when another question is open, when it has settled itself, or when they have left the
  * room meanwhile. A story that opens closes every dialog, so its reader is asked again.
  */
-async function ask(room: MultiplayerManager, text: Content, options: ConfirmOptions, isAboutHost = false) {
+async function ask(room: Room, text: Content, options: ConfirmOptions, isAboutHost = false) {
   if (asked) return undefined;
   const question = { isAboutHost, isSettled: false };
   asked = question;
@@ -44,9 +44,9 @@ export function settleHostQuestion() {
 }
 
 /** What the host or the server asks of this player. */
-export const requestEvents = (room: MultiplayerManager): Partial<RoomListeners> => ({
+export const requestEvents = (room: Room): Partial<RoomListeners> => ({
   async requestPermissions({ status, message, header }) {
-    if (status !== 'request') return room.makeCall('request_camera_permissions', status, message);
+    if (status !== 'request') return room.callbacks.makeCall('request_camera_permissions', status, message);
     const { multiplayerId, video, visit } = room;
     const options = { okLabel: 'YES', headerLabel: header || 'Become a Broadcaster?' };
     const isYes = await ask(room, sanitize('story', message), options);
@@ -58,8 +58,8 @@ export const requestEvents = (room: MultiplayerManager): Partial<RoomListeners> 
   async requestHostTransfer({ transferType, message, header, cancelLabel, okLabel }) {
     const isYes = await ask(room, message, { headerLabel: header, cancelLabel, okLabel }, true);
     if (isYes === undefined || !room.multiplayerId) return;
-    if (isYes) room.makeSelfHost(transferType);
-    else if (transferType === 'auto' || !room.findPlayer(room.hostId))
+    if (isYes) room.commands.makeSelfHost(transferType);
+    else if (transferType === 'auto' || !room.people.findPlayer(room.people.hostId))
       room.server.rejectHostTransfer(room.multiplayerId);
   },
 });

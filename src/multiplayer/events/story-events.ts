@@ -3,16 +3,16 @@ import type { RoomListeners } from '../../../contracts/live/room-events';
 import { app } from '../../app/registry';
 import { MULTIPLAYER_START_COUNTDOWN_TIMER, VOTE_TIMER } from '../../config/timers';
 import { AvailableThreads } from '../../memory/progress/threads';
-import type { MultiplayerManager } from '../multiplayer-manager';
+import type { Room } from '../room/room';
 
 export const isInFront = (screen: 'lobby' | 'story') => app.getInstance().screenClassName === screen;
 
-export function takeShares(room: MultiplayerManager, { streamShare, spinOffShare }: RevenueShares) {
+export function takeShares(room: Room, { streamShare, spinOffShare }: RevenueShares) {
   room.streamShare = streamShare || null;
   room.spinOffShare = spinOffShare || null;
 }
 
-export function takeStartingPlace(room: MultiplayerManager, { lastAdvance, decisionCount }: RoomProgress) {
+export function takeStartingPlace(room: Room, { lastAdvance, decisionCount }: RoomProgress) {
   room.choicesResolved = [];
   room.hasMissedStory = false;
   room.voteTimer = 0;
@@ -20,14 +20,14 @@ export function takeStartingPlace(room: MultiplayerManager, { lastAdvance, decis
   room.startingDecisionCount = decisionCount ?? 0;
 }
 
-export function launchStory(room: MultiplayerManager, backToScreenType = room.backToScreenType) {
+export function launchStory(room: Room, backToScreenType = room.backToScreenType) {
   if (room.isLeavingSoon) return;
   room.waiting = false;
   room.playing = room.isReopeningStory = true;
   room.storyOpening.close();
   app.leaderboard?.close();
   const { visit } = room;
-  const thread = room.host ? AvailableThreads.MultiplayerHost : AvailableThreads.MultiplayerAudience;
+  const thread = room.people.host ? AvailableThreads.MultiplayerHost : AvailableThreads.MultiplayerAudience;
   void app
     .getInstance()
     .showStoryScreen(String(room.storyId), { backToScreenType, thread })
@@ -39,13 +39,13 @@ export function launchStory(room: MultiplayerManager, backToScreenType = room.ba
 }
 
 /** The competition marks who is out before the story shows the result. */
-export function endVote(room: MultiplayerManager, result: VoteEnd) {
+export function endVote(room: Room, result: VoteEnd) {
   room.voteTimer = 0;
-  app.Managers.competitiveModeManager.eliminate(result);
-  if (!room.makeCall('voteEnd', result)) room.hasMissedStory = true;
+  room.competition.eliminate(result);
+  if (!room.callbacks.makeCall('voteEnd', result)) room.hasMissedStory = true;
 }
 
-function start(room: MultiplayerManager, multiplayerId: number) {
+function start(room: Room, multiplayerId: number) {
   const isInLobby = () => room.waiting && isInFront('lobby');
   const isOnLeaderboard = () => room.waiting && room.leaderboardOpen && isInFront('story');
   const isStillWaiting = [isInLobby, isOnLeaderboard].find(holds => holds());
@@ -67,42 +67,42 @@ function start(room: MultiplayerManager, multiplayerId: number) {
 }
 
 /** How the room's story starts and moves on. */
-export const storyEvents = (room: MultiplayerManager): Partial<RoomListeners> => ({
+export const storyEvents = (room: Room): Partial<RoomListeners> => ({
   multiplayerStarted(data) {
     if (!room.multiplayerId || room.isLeavingSoon) return;
-    room.allAreMuted = false;
+    room.people.allAreMuted = false;
     takeStartingPlace(room, data);
     takeShares(room, data);
     start(room, room.multiplayerId);
-    app.Managers.competitiveModeManager.startRound();
+    room.competition.startRound();
   },
 
-  multiplayerStateUpdate: progress => room.makeCall('multiplayerStateUpdate', progress),
+  multiplayerStateUpdate: progress => room.callbacks.makeCall('multiplayerStateUpdate', progress),
 
   advance(advance) {
     room.voteTimer = 0;
-    if (!room.playing || !room.makeCall('advance', advance)) room.hasMissedStory = true;
-    room.waitingForOwnAdvance = false;
+    if (!room.playing || !room.callbacks.makeCall('advance', advance)) room.hasMissedStory = true;
+    room.commands.waitingForOwnAdvance = false;
   },
 
   voteStart() {
     room.voteTimer = Date.now() + VOTE_TIMER;
-    room.makeCall('voteStart', room.voteTimer);
+    room.callbacks.makeCall('voteStart', room.voteTimer);
   },
 
   voteEnd: result => endVote(room, result),
 
   someoneReconnectedToRoom({ playerId }) {
     const { currentPath, voteTimer } = room;
-    if (voteTimer) void room.relay('voteTimerInProgress', { currentPath, voteTimer, playerId });
+    if (voteTimer) void room.commands.relay('voteTimerInProgress', { currentPath, voteTimer, playerId });
   },
 
   /** Everybody with a running vote answers a player who is back; the first answer counts. */
   voteTimerInProgress({ currentPath, voteTimer, playerId }) {
-    if (room.voteTimer || !room.isSelf(playerId)) return;
+    if (room.voteTimer || !room.people.isSelf(playerId)) return;
     // The time is another clock's.
     room.voteTimer = Math.min(Math.max(voteTimer, Date.now()), Date.now() + VOTE_TIMER);
-    room.makeCall('voteStart', room.voteTimer, currentPath);
+    room.callbacks.makeCall('voteStart', room.voteTimer, currentPath);
   },
 
   async setNextEpisode(next) {
@@ -111,13 +111,13 @@ export const storyEvents = (room: MultiplayerManager): Partial<RoomListeners> =>
     room.waiting = true;
     const episode = await app.episodes.getStoryInfo(next.episodeId);
     if (visit.isEnded || room.storyId !== next.storyIdInt) return;
-    app.Managers.competitiveModeManager.setNextEpisode(episode);
-    room.makeCall('setNextEpisode', next);
+    room.competition.setNextEpisode(episode);
+    room.callbacks.makeCall('setNextEpisode', next);
   },
 
-  nextCompetitiveGame: round => app.Managers.competitiveModeManager.announceRound(round ?? 0),
-  showChoiceMemoryAlertModal: alert => room.makeCall('showChoiceMemoryAlertModal', alert),
-  dismissChoiceMemoryAlertModal: () => room.makeCall('dismissChoiceMemoryAlertModal'),
-  showChoiceMemoryMyProgressPanel: panel => room.makeCall('showChoiceMemoryMyProgressPanel', panel),
-  dismissChoiceMemoryMyProgressPanel: () => room.makeCall('dismissChoiceMemoryMyProgressPanel'),
+  nextCompetitiveGame: round => room.competition.announceRound(round ?? 0),
+  showChoiceMemoryAlertModal: alert => room.callbacks.makeCall('showChoiceMemoryAlertModal', alert),
+  dismissChoiceMemoryAlertModal: () => room.callbacks.makeCall('dismissChoiceMemoryAlertModal'),
+  showChoiceMemoryMyProgressPanel: panel => room.callbacks.makeCall('showChoiceMemoryMyProgressPanel', panel),
+  dismissChoiceMemoryMyProgressPanel: () => room.callbacks.makeCall('dismissChoiceMemoryMyProgressPanel'),
 });

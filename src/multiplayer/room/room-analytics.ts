@@ -1,10 +1,10 @@
 import { app } from '../../app/registry';
-import type { RoomState } from './room-state';
+import type { Room } from './room';
 
 type Values = Record<string, unknown>;
 
 /** The room's episode as analytics know it, from what the catalogue holds now. */
-function describeEpisode({ storyId }: RoomState) {
+function describeEpisode({ storyId }: Room) {
   const episodeId = app.Managers.serverGateway.storyLookup.storyIdToEpisodeId.get(String(storyId));
   const metadata = episodeId ? app.episodes.getFromStoriesById(episodeId) : undefined;
   return {
@@ -14,7 +14,7 @@ function describeEpisode({ storyId }: RoomState) {
   };
 }
 
-export function logRoomEvent(room: RoomState, name: string, parameters: Values = {}) {
+export function logRoomEvent(room: Room, name: string, parameters: Values = {}) {
   const { key, isInstant, data } = describeEpisode(room);
   const common = {
     story_key: key,
@@ -26,16 +26,16 @@ export function logRoomEvent(room: RoomState, name: string, parameters: Values =
   app.Managers.analytics.logEvent(name, { ...parameters, ...common }, data);
 }
 
-export function logHearbeatEvent(room: RoomState, name: string, parameters: Values = {}, extra: Values = {}) {
+export function logHearbeatEvent(room: Room, name: string, details: Values) {
   const { key, data } = describeEpisode(room);
-  const guestRole = room.canBroadcast ? 'broadcaster' : 'audience';
+  const guestRole = room.people.canBroadcast ? 'broadcaster' : 'audience';
   const common = {
     multiplayer_room_id: room.getRoomId(),
     episode_uuid: data.story_uuid || key,
     client_time: Date.now(),
     // Reports know the parameter by this spelling.
-    current_multipalyer_role: room.host ? 'host' : guestRole,
+    current_multipalyer_role: room.people.host ? 'host' : guestRole,
     video_streaming: app.Managers.videoBroadcaster.broadcastStarted,
   };
-  app.Managers.analytics.logEvent(name, { ...parameters, ...common }, { ...extra, ...data });
+  app.Managers.analytics.logEvent(name, common, { ...details, ...data });
 }

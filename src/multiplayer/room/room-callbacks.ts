@@ -8,6 +8,7 @@ import type {
   VoteEnd,
 } from '../../../contracts/live/records';
 import type { RoomEvents } from '../../../contracts/live/room-events';
+import type { Scope } from '../../core/scope';
 
 export type AudienceGroup = Exclude<AudienceType, 'webGuest'>;
 
@@ -15,8 +16,8 @@ export type AudienceGroup = Exclude<AudienceType, 'webGuest'>;
 export type AudienceProfile = Pick<Participant, 'playerId' | 'audienceType' | 'username' | 'avatarUrl'> &
   Partial<Participant>;
 
-/** What screens can hear of the room, with the arguments. */
-export interface RoomCallbacks {
+/** What screens can hear of a room, with the arguments. */
+interface RoomNews {
   settingsChange: [settings: { timed: boolean }];
   multiplayerInited: [room: { multiplayerId: RoomId }];
   newHost: [hostId: string, hostName: string | null];
@@ -40,7 +41,31 @@ export interface RoomCallbacks {
   dismissChoiceMemoryMyProgressPanel: [];
 }
 
-export type RoomCallback<Name extends keyof RoomCallbacks> = (...data: RoomCallbacks[Name]) => unknown;
+type Callback<Name extends keyof RoomNews> = (...data: RoomNews[Name]) => unknown;
+
+/** Who follows the player's rooms. They may come before the room does. */
+export class RoomCallbacks {
+  private readonly byName = new Map<keyof RoomNews, Set<Callback<never>>>();
+
+  /** Returns the removal. A name takes any number of functions. */
+  addCallback<Name extends keyof RoomNews>(name: Name, callback: Callback<Name>): () => void {
+    const callbacks = this.byName.get(name) ?? new Set();
+    this.byName.set(name, callbacks.add(callback));
+    return () => callbacks.delete(callback);
+  }
+
+  /** Calls back until the scope ends. */
+  on<Name extends keyof RoomNews>(name: Name, scope: Scope, callback: Callback<Name>) {
+    scope.add(this.addCallback(name, callback));
+  }
+
+  /** Tells whether somebody listened. */
+  makeCall<Name extends keyof RoomNews>(name: Name, ...data: RoomNews[Name]) {
+    const callbacks = [...(this.byName.get(name) ?? [])] as Callback<Name>[];
+    for (const callback of callbacks) callback(...data);
+    return callbacks.length > 0;
+  }
+}
 
 /** What the room raises on `window`. Only the shut-down (`{ message }`) and a cheer carry a detail. */
 export type RoomWindowEvent =

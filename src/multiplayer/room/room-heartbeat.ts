@@ -1,58 +1,28 @@
 import type { RoomId } from '../../../contracts/live/records';
 import { MULTIPLAYER_HEARTBEAT } from '../../config/timers';
-import { cancelTimer, replaceTimer } from '../../core/timing/replace-timer';
-import type { ServerMultiplayer } from '../server-multiplayer';
+import type { Room } from './room';
+import { logHearbeatEvent } from './room-analytics';
 
-export interface HeartbeatPartners {
-  server(): Pick<ServerMultiplayer, 'heartbeat' | 'heartbeatStop'>;
-  /** The videos that the player sees. */
-  videoCount(): number;
-  logEvent(name: string, data: Record<string, unknown>): void;
-}
-
-interface Beating {
-  room: RoomId;
-  beats: number;
-  since: number;
-}
-
-/** Tells the server that the player is still there: at each whole minute after the room was confirmed. */
-export class RoomHeartbeat {
-  private running: Beating | undefined;
-
-  constructor(private readonly partners: HeartbeatPartners) {}
-
-  heartbeatStart(room: RoomId | null) {
-    if (!room || room === this.running?.room) return;
-    this.heartbeatStop();
-    this.running = { room, beats: 0, since: Date.now() };
-    this.arm(this.running);
-    this.partners.logEvent('multiplayer_heartbeat_start', { heartbeats: 0, multiplayer_id: room });
-  }
-
-  heartbeatStop() {
-    if (!this.running) return;
-    this.report(this.running, 'multiplayer_heartbeat_stop', 'heartbeatStop');
-    this.running = undefined;
-    cancelTimer(this, 'beat');
-  }
-
-  private heartbeat(running: Beating) {
-    running.beats++;
-    this.report(running, 'multiplayer_heartbeat', 'heartbeat');
-    this.arm(running);
-  }
-
-  /** A phone that slept through some minutes sends one beat, and none to catch up. */
-  private arm(running: Beating) {
-    const delay = MULTIPLAYER_HEARTBEAT - ((Date.now() - running.since) % MULTIPLAYER_HEARTBEAT);
-    replaceTimer(this, 'beat', delay, () => this.heartbeat(running));
-  }
-
-  private report({ room, beats, since }: Beating, event: string, command: 'heartbeat' | 'heartbeatStop') {
-    const videos = this.partners.videoCount();
+/** Tells the server that the player is still there, at each whole minute from now on, and at last that they go. */
+export function startHeartbeat(room: Room, multiplayer_id: RoomId) {
+  const since = Date.now();
+  let heartbeats = 0;
+  const report = (event: string, command: 'heartbeat' | 'heartbeatStop') => {
+    const videos = room.video.getNumberOfUsers();
     const total_time = Date.now() - since;
-    this.partners.logEvent(event, { heartbeats: beats, multiplayer_id: room, total_time, videos });
-    this.partners.server()[command](room, beats, videos);
-  }
+    logHearbeatEvent(room, event, { heartbeats, multiplayer_id, total_time, videos });
+    room.server[command](multiplayer_id, heartbeats, videos);
+  };
+  /** A phone that slept through some minutes sends one beat, and none to catch up. */
+  const arm = () => {
+    const delay = MULTIPLAYER_HEARTBEAT - ((Date.now() - since) % MULTIPLAYER_HEARTBEAT);
+    room.visit.after(delay, () => {
+      heartbeats++;
+      report('multiplayer_heartbeat', 'heartbeat');
+      arm();
+    });
+  };
+  arm();
+  room.visit.add(() => report('multiplayer_heartbeat_stop', 'heartbeatStop'));
+  logHearbeatEvent(room, 'multiplayer_heartbeat_start', { heartbeats, multiplayer_id });
 }

@@ -2,7 +2,7 @@ import { app } from '../../app/registry';
 import { sameId } from '../../core/data/same-id';
 import { updateText } from '../../core/elements';
 import { setPicture } from '../../core/ui/framed-picture';
-import type { MultiplayerPlayer } from '../room/room-state';
+import type { MultiplayerPlayer } from '../room/people';
 
 export type Participant = MultiplayerPlayer & { avatar_url?: string };
 

@@ -12,7 +12,7 @@ import { sleep } from '../../core/timing/waits';
 import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import type { SavedState } from '../live-commands';
 import type { CheerDetails } from '../server-multiplayer';
-import { RoomAudience } from './room-audience';
+import type { Room } from './room';
 
 export interface Vote {
   branch: string;
@@ -28,35 +28,45 @@ const ADVANCE_TRIES = 3;
 const ECHO_PATIENCE = 3000;
 const RETRY_PAUSE = 500;
 
-/** What a player does in a room. The server checks who may do what. */
-export class RoomActions extends RoomAudience {
+/** What the player does in a room. The server checks who may do what. */
+export class RoomCommands {
+  /** From the host's own advance until the room has heard it. */
+  waitingForOwnAdvance = false;
   /** The room's palette. */
   emojis: RoomEmoji[] = [];
   /** When this phone last sent an emoji, from whichever palette. */
   emojiLastTime = 0;
   emojiDelay: number = EMOJI_CLICK_DELAY;
+  /** Earned in this episode and not yet granted. */
+  multiplayerXp = 0;
   private readonly advances = new Latest();
 
-  get server() {
-    return app.Managers.serverMultiplayer;
+  constructor(private readonly room: Room) {}
+
+  private get people() {
+    return this.room.people;
+  }
+
+  private get server() {
+    return this.room.server;
   }
 
   /** The room as commands name it. No room has the number 0. */
-  protected get room() {
-    return this.multiplayerId ?? 0;
+  private get id() {
+    return this.room.multiplayerId ?? 0;
   }
 
   /** Tells whether the start was sent. */
   startGame(savedState: SavedState, clearInactiveUser = false, isLeaderboard = false): boolean {
-    if (!this.canStartGame) return false;
-    this.server.startStory(this.room, savedState, clearInactiveUser, isLeaderboard);
-    this.logEvent('multiplayer_start');
+    if (!this.room.canStartGame) return false;
+    this.server.startStory(this.id, savedState, clearInactiveUser, isLeaderboard);
+    this.room.logEvent('multiplayer_start');
     return true;
   }
 
   vote({ branch, ...vote }: Vote) {
-    this.server.vote({ ...vote, multiplayerId: this.room, storyId: Number(this.storyId), choice: branch });
-    this.logEvent('multiplayer_vote');
+    this.server.vote({ ...vote, multiplayerId: this.id, storyId: Number(this.room.storyId), choice: branch });
+    this.room.logEvent('multiplayer_vote');
   }
 
   startVoteTimer(
@@ -66,24 +76,24 @@ export class RoomActions extends RoomAudience {
     decisionCount: number,
     choiceType?: ChoiceKind,
   ) {
-    if (!this.host || this.timed) return;
-    const story = Number(storyId) || Number(this.storyId);
+    if (!this.people.host || this.room.timed) return;
+    const story = Number(storyId) || Number(this.room.storyId);
     const decision = { choice, branchId, decisionCount, choiceType };
-    this.server.startVoteTimer({ multiplayerId: this.room, storyId: story, ...decision });
+    this.server.startVoteTimer({ multiplayerId: this.id, storyId: story, ...decision });
   }
 
   /** The host moves by the echo. Without one the advance goes out again, and at last the host may tap again. */
   async signalAdvance(advance: Advance) {
     this.waitingForOwnAdvance = true;
-    if (!this.host || this.timed) return;
+    if (!this.people.host || this.room.timed) return;
     const run = this.advances.start();
     const isAwaited = () => this.waitingForOwnAdvance && !run.isStale;
-    for (let tries = 0; tries < ADVANCE_TRIES && isAwaited() && this.host; tries++)
+    for (let tries = 0; tries < ADVANCE_TRIES && isAwaited() && this.people.host; tries++)
       await sleep((await this.relay('advance', advance)) ? ECHO_PATIENCE : RETRY_PAUSE);
     if (!isAwaited()) return;
     this.resetWaitingForOwnAdvance();
-    if (this.host) showNotice(NETWORK_FAILURE);
-    this.makeCall('advanceFailed');
+    if (this.people.host) showNotice(NETWORK_FAILURE);
+    this.room.callbacks.makeCall('advanceFailed');
   }
 
   resetWaitingForOwnAdvance() {
@@ -91,23 +101,23 @@ export class RoomActions extends RoomAudience {
   }
 
   addDecisionPoint(branch: string) {
-    this.server.addDecisionPoint(Number(this.storyId), branch);
+    this.server.addDecisionPoint(Number(this.room.storyId), branch);
   }
 
   confirmJoin() {
-    this.joinConfirmed = true;
-    this.server.confirmJoin(this.room);
+    this.room.joinConfirmed = true;
+    this.server.confirmJoin(this.id);
   }
 
   setNextEpisode(nextStoryInfo: NextStory) {
-    const from = { multiplayerId: this.room, previousStoryId: Number(this.storyId) };
+    const from = { multiplayerId: this.id, previousStoryId: Number(this.room.storyId) };
     this.server.setNextEpisode({ ...from, event: 'setNextEpisode', nextStoryInfo });
   }
 
   /** Sends an event to everybody in the room, this phone included. Tells whether the server took it. */
   async relay<Name extends keyof RelayedEvents>(event: Name, data: RelayedEvents[Name]) {
     try {
-      await this.server.broadcastToRoomFromClient(this.room, event, data);
+      await this.server.broadcastToRoomFromClient(this.id, event, data);
       return true;
     } catch (error) {
       log.warn(`[MultiplayerManager] "${event}" did not reach the room.`, error);
@@ -117,7 +127,7 @@ export class RoomActions extends RoomAudience {
 
   /** Fetches the room's emojis; none when that fails. */
   async load(): Promise<RoomEmoji[]> {
-    const listed = await this.server.getMultiplayerEmojis(this.room).catch(() => []);
+    const listed = await this.server.getMultiplayerEmojis(this.id).catch(() => []);
     this.emojis = Array.isArray(listed) ? listed : [];
     const delay = Number(app.clientConfig.getValue(CLIENT_CONFIG.Emojis, 'clickDelay'));
     this.emojiDelay = Number.isInteger(delay) ? Math.max(delay, EMOJI_CLICK_DELAY) : EMOJI_CLICK_DELAY;
@@ -137,14 +147,15 @@ export class RoomActions extends RoomAudience {
   }
 
   enterLeaderboard() {
-    const isCreator = this.findPlayer(this.hostId)?.isCreator ? 1 : 0;
-    this.cheerHost = { id: this.hostId, name: this.hostName, isCreator };
-    if (this.host) this.server.enterLeaderboard(this.room, this.hostName);
+    const { people } = this;
+    const isCreator = people.findPlayer(people.hostId)?.isCreator ? 1 : 0;
+    people.cheerHost = { id: people.hostId, name: people.hostName, isCreator };
+    if (people.host) this.server.enterLeaderboard(this.id, people.hostName);
   }
 
   /** Resolves with the new balance. The server takes the price by the cheer's id; `hearts` is for analytics. */
   cheer({ hearts, ...cheer }: Omit<CheerDetails, 'multiplayerId'> & { hearts: number }) {
-    const overStory = this.leaderboardOpen ? SCREEN_TYPE.Leaderboard : SCREEN_TYPE.Story;
+    const overStory = this.room.leaderboardOpen ? SCREEN_TYPE.Leaderboard : SCREEN_TYPE.Story;
     app.Managers.analytics.logEvent('multiplayer_cheer_sent', {
       currency: 'hearts',
       amount: hearts,
@@ -153,7 +164,7 @@ export class RoomActions extends RoomAudience {
       episode_id: cheer.episodeUid,
       screen: app.getInstance().screenClassName === 'lobby' ? SCREEN_TYPE.Lobby : overStory,
     });
-    return this.server.multiplayerCheer({ multiplayerId: this.room, ...cheer });
+    return this.server.multiplayerCheer({ multiplayerId: this.id, ...cheer });
   }
 
   addMultiplayerExperience(points: number) {
@@ -167,34 +178,34 @@ export class RoomActions extends RoomAudience {
   }
 
   hostSetMuteAll(muted: boolean) {
-    this.server.hostSetMuteAll(this.room, muted);
+    this.server.hostSetMuteAll(this.id, muted);
   }
 
   host_mutePlayer(playerId: string) {
-    this.server.hostMutePlayer(this.room, playerId, true);
+    this.server.hostMutePlayer(this.id, playerId, true);
   }
 
   host_unmutePlayer(playerId: string) {
-    this.server.hostMutePlayer(this.room, playerId, false);
+    this.server.hostMutePlayer(this.id, playerId, false);
   }
 
   host_kickPlayer(playerId: string) {
-    this.server.hostKickPlayer(this.room, playerId);
+    this.server.hostKickPlayer(this.id, playerId);
   }
 
   multiplayer_shutDown() {
-    this.server.multiplayerShutDown(this.room);
+    this.server.multiplayerShutDown(this.id);
   }
 
   makePlayerHost(playerId: string) {
-    this.server.makePlayerHost(this.room, playerId);
+    this.server.makePlayerHost(this.id, playerId);
   }
 
   repairStream() {
-    this.server.repairStream(this.room);
+    this.server.repairStream(this.id);
   }
 
   makeSelfHost(transferType: string) {
-    this.server.makeSelfHost(this.room, this.hostId, transferType);
+    this.server.makeSelfHost(this.id, this.people.hostId, transferType);
   }
 }

@@ -1,48 +1,49 @@
 import { app } from '../../app/registry';
 import { norvanStorage } from '../../storage/norvan-storage';
-import { RoomActions } from './room-actions';
+import type { Room } from './room';
 
 const SEEN_TOOLTIP = 'mpSeenTooltip';
 
 /** The host's switch between "Game Mode" and "Full Screen", and its one-time tooltip. */
-export class RoomVideoSwitch extends RoomActions {
-  get video() {
-    return app.Managers.videoBroadcaster;
-  }
+export class HostVideoSwitch {
+  constructor(private readonly room: Room) {}
 
   get seenTooltip() {
     return Number(norvanStorage.get(SEEN_TOOLTIP)) ? 1 : 0;
   }
 
   enableLargeVideoSwitch(canBroadcast: boolean, reset = false) {
-    const isShown = canBroadcast && this.host;
-    if (isShown && reset) this.video.hostSwitch.set(false);
-    this.video.hostSwitch.show(isShown);
+    const { people, video } = this.room;
+    const isShown = canBroadcast && people.host;
+    if (isShown && reset) video.hostSwitch.set(false);
+    video.hostSwitch.show(isShown);
   }
 
   readonly onToggleClick = () => {
-    if (!this.host) return;
-    const isLarge = !this.video.hostSwitch.isLarge;
+    const { people, video } = this.room;
+    if (!people.host) return;
+    const isLarge = !video.hostSwitch.isLarge;
     // The switch moves first: turning the camera on asks `forceToggle`, which must leave it alone.
     this.setSwitch(isLarge);
-    if (isLarge && this.video.isVideoMuted()) this.video.muteVideo();
+    if (isLarge && video.isVideoMuted()) video.muteVideo();
   };
 
   /** Back to "Game Mode" when the host's video may no longer be large. */
   forceToggle(mayBeLarge = false) {
-    if (this.host && !mayBeLarge && this.video.hostSwitch.isLarge) this.setSwitch(false);
+    const { people, video } = this.room;
+    if (people.host && !mayBeLarge && video.hostSwitch.isLarge) this.setSwitch(false);
   }
 
   displayVideoTooltip(show = false) {
-    const isDue = show && this.host && !this.seenTooltip;
+    const isDue = show && this.room.people.host && !this.seenTooltip;
     const tooltip = document.querySelector('.host-video-tooltip');
     tooltip?.classList.toggle('removed', !isDue);
     if (isDue && tooltip) norvanStorage.set(SEEN_TOOLTIP, '1');
   }
 
   private setSwitch(isLarge: boolean) {
-    this.video.hostSwitch.set(isLarge);
+    this.room.video.hostSwitch.set(isLarge);
     if (app.getInstance().screenClassName === 'story') this.displayVideoTooltip(isLarge);
-    this.server.setLargeVideo(this.room, isLarge);
+    this.room.server.setLargeVideo(this.room.multiplayerId ?? 0, isLarge);
   }
 }
