@@ -1,7 +1,9 @@
 import { describe, expect, it, vi } from 'vitest';
 import type { Participant } from '../../contracts/live/records';
 import { NETWORK_FAILURE } from '../config/texts';
+import { Scope } from '../core/scope';
 import { closeAllModals } from '../core/ui/dialogs/close-all-modals';
+import { competitiveModeManager } from './competition/competitive-mode-manager';
 import { person, STORY, setUpRoom } from './testing/set-up-room';
 
 describe('joining and leaving', () => {
@@ -17,11 +19,13 @@ describe('joining and leaving', () => {
     expect([vi.getTimerCount(), socket.listeners('advance')]).toEqual([0, []]);
   });
 
-  it('lets no unconfirmed leave end the next room', async () => {
+  it('lets neither an unconfirmed leave nor a late one end the next room', async () => {
     const { room, enter, socket } = setUpRoom();
     await enter(5);
+    const { room: before } = room;
     room.leaveRoom();
     await enter(6);
+    before.leaveRoom();
     await vi.advanceTimersByTimeAsync(20_000);
     expect([room.multiplayerId, socket.connected]).toEqual([6, true]);
   });
@@ -159,6 +163,21 @@ describe('the people', () => {
     hear('changeBroadcastersSet', { broadcasters: ['ada', 'me'] });
     expect(video.setBroadcaster).toHaveBeenCalledExactlyOnceWith(true, true, true);
   });
+});
+
+it('tells the competition who is out before a screen shows the result', async () => {
+  const { room, enter, hear } = setUpRoom();
+  await enter(
+    5,
+    ['me', 'bo'].map(name => person(name, { isPlayer: true })),
+  );
+  const scope = new Scope();
+  const screen = vi.fn(() => competitiveModeManager.getCompetitorsNum());
+  room.on('voteEnd', scope, screen);
+  hear('voteEnd', { scoreBoard: {}, survivingPlayers: [person('bo')] });
+  scope.end();
+  hear('voteEnd', {});
+  expect(screen.mock.results.map(({ value }) => value)).toEqual([1]);
 });
 
 it('lets a closing screen remove only its own callback', () => {

@@ -61,7 +61,7 @@ export class LeaderboardModal extends Modal {
     // Inside the app's frame, where the videos and the countdown lie over it.
     document.getElementById('app-view')?.append(this.$container);
     this.$modal.focus({ preventScroll: true });
-    room.leaderboardOpen = true;
+    room.phase = 'results';
     this.streamFullEpisode = room.wasInLobby;
     room.wasInLobby = false;
     app.Managers.competitiveModeManager.screenType = 'leaderboard';
@@ -80,15 +80,16 @@ export class LeaderboardModal extends Modal {
   /** Leaves the room, unless its story goes on. */
   override close() {
     if (!this.isOpen()) return;
-    const isStaying = this.goToNextStory || room.isReopeningStory;
-    this.goToNextStory = room.leaderboardOpen = false;
+    const isStaying = this.goToNextStory || room.phase === 'opening';
+    this.goToNextStory = false;
+    if (room.phase === 'results') room.phase = 'story';
     this.view = undefined;
     countdownModal.remove();
     viewManager._popAll();
     if (this.confirm.isOpen()) this.confirm.close(false, true);
     if (!isStaying) {
       room.leaveRoom(room.playing);
-      room.playing = false;
+      room.phase = 'outside';
     }
     StyleUpdater.enableKeyboardHeight(true);
     if (this.streamFullEpisode) void reportStats(!isStaying);

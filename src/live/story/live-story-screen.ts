@@ -45,13 +45,14 @@ export class LiveStoryScreen implements RoomScreen {
     this.shown.end();
     this.shown = new Scope();
     this.visit = room.visit;
-    room.isReopeningStory = room.isLeavingSoon = false;
+    room.phase = 'story';
+    room.isLeavingSoon = false;
     void numberFlag(StatsigVariables.StartCleanupTimeoutTimeMS, START_CLEANUP_TIMEOUT_TIME_MS).then(time => {
       this.startCleanupTimeoutTime = time;
     });
     const end = ({ type }: Event, notice?: string, timeout?: number) => {
       addBreadcrumb(type);
-      room.isReopeningStory = false;
+      if (room.phase === 'opening') room.phase = 'story';
       room.closeRoomScreen();
       if (notice) showNotice(notice, timeout);
       app.user.pushPlayerUpdate();
@@ -180,9 +181,9 @@ export class LiveStoryScreen implements RoomScreen {
     if (this.shown.isEnded) return;
     this.shown.end();
     this.closeLeaderboard();
-    if (room.isReopeningStory || this.visit.isEnded) return;
+    if (room.phase === 'opening' || this.visit.isEnded) return;
     const wasPlaying = room.playing;
-    room.playing = false;
+    room.phase = 'outside';
     room.isLeavingSoon = true;
     this.clearCleanupTimeout = this.visit.after(this.startCleanupTimeoutTime, () =>
       room.leaveRoom(wasPlaying),

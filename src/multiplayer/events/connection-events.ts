@@ -25,7 +25,6 @@ function preventMultiplayerNotifications(event: CustomEvent<{ button?: string }>
 /** The session is over for this player. The screens hear of it next, and their closing leaves the room. */
 function endSession(room: Room) {
   if (room.leaderboardOpen) app.leaderboard?.close();
-  room.leaderboardOpen = false;
   room.competition.uninit();
 }
 

@@ -23,18 +23,16 @@ export function takeStartingPlace(room: Room, { lastAdvance, decisionCount }: Ro
 export function launchStory(room: Room, backToScreenType = room.backToScreenType) {
   if (room.isLeavingSoon) return;
   room.waiting = false;
-  room.playing = room.isReopeningStory = true;
+  room.phase = 'opening';
   room.storyOpening.close();
   app.leaderboard?.close();
-  const { visit } = room;
   const thread = room.people.host ? AvailableThreads.MultiplayerHost : AvailableThreads.MultiplayerAudience;
   void app
     .getInstance()
     .showStoryScreen(String(room.storyId), { backToScreenType, thread })
     .then(hasOpened => {
       // No screen is there whose closing would leave the room.
-      if (!hasOpened && !visit.isEnded && (room.isReopeningStory || !isInFront('story')))
-        room.leaveRoom(true);
+      if (!hasOpened && (room.phase === 'opening' || !isInFront('story'))) room.leaveRoom(true);
     });
 }
 

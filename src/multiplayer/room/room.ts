@@ -39,11 +39,8 @@ export class Room {
   backToScreenType: string | null = null;
   /** In the lobby, or on the leaderboard for the next episode. */
   waiting = false;
-  /** The room's story runs on this phone. */
-  playing = false;
-  leaderboardOpen = false;
-  /** The story screen opens anew for this room: closing the old one doesn't leave it. */
-  isReopeningStory = false;
+  /** How far this phone is in the room's episode. While its screen opens, closing the one before leaves no room. */
+  phase: 'outside' | 'opening' | 'story' | 'results' = 'outside';
   /** The player has decided to go: a start takes them along no more. */
   isLeavingSoon = false;
   /** Closed from the launch of the room's story until its screen follows the room. */
@@ -107,6 +104,15 @@ export class Room {
   /** Hears of what happens before the screens do, which show who is still in the game. */
   get competition() {
     return this.partners.competitiveModeManager;
+  }
+
+  /** The room's story runs on this phone. */
+  get playing() {
+    return this.phase !== 'outside';
+  }
+
+  get leaderboardOpen() {
+    return this.phase === 'results';
   }
 
   get isInStream() {
