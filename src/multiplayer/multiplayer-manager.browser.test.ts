@@ -183,9 +183,9 @@ it('tells the competition who is out before a screen shows the result', async ()
 it('lets a closing screen remove only its own callback', () => {
   const { room } = setUpRoom();
   const later = vi.fn();
-  const removeFirst = room.addCallback('playerLeftRoom', vi.fn());
-  room.addCallback('playerLeftRoom', later);
+  const removeFirst = room.addCallback('playerLeftWaitingRoom', vi.fn());
+  room.addCallback('playerLeftWaitingRoom', later);
   removeFirst();
-  room.makeCall('playerLeftRoom');
+  room.makeCall('playerLeftWaitingRoom');
   expect(later).toHaveBeenCalledOnce();
 });

@@ -127,7 +127,10 @@ class MultiplayerManager {
     const joining = room.visit.inner();
     room.joining = joining;
     const fail = (notice: string) => {
-      if (!joining.isEnded) this.giveUpJoining(room, notice);
+      if (joining.isEnded) return false;
+      room.leaveRoom(room.playing);
+      showNotice(notice);
+      if (app.getInstance().screenClassName === 'lobby' || room.playing) room.closeRoomScreen();
       return false;
     };
     joining.after(JOIN_PATIENCE, () => fail(NETWORK_FAILURE));
@@ -160,12 +163,6 @@ class MultiplayerManager {
   private async checkMultiplayerStatus(room: RoomId) {
     const status = await this.getMultiplayerStartStatus(room);
     return isGone(status) ? undefined : status.storyId;
-  }
-
-  private giveUpJoining(room: Room, notice: string) {
-    room.leaveRoom(room.playing);
-    showNotice(notice);
-    if (app.getInstance().screenClassName === 'lobby' || room.playing) room.closeRoomScreen();
   }
 }
 

@@ -85,7 +85,6 @@ export const connectionEvents = (room: Room): Partial<RoomListeners> => ({
     const isArriving = !room.isInStream;
     room.multiplayerId = multiplayerId;
     room.timed = timed;
-    room.callbacks.makeCall('settingsChange', { timed });
     room.callbacks.makeCall('multiplayerInited', { multiplayerId });
     room.people.forgetCompany();
     room.maxPlayers = data.max;
@@ -163,9 +162,8 @@ export const connectionEvents = (room: Room): Partial<RoomListeners> => ({
     viewManager.pop();
   },
 
-  settingsChange(settings) {
-    room.timed = settings.timed;
-    room.callbacks.makeCall('settingsChange', settings);
+  settingsChange({ timed }) {
+    room.timed = timed;
     raise('multiplayermanager_settingschange');
   },
 });

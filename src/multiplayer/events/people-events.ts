@@ -48,7 +48,6 @@ export function peopleEvents(room: Room): Partial<RoomListeners> {
       }
       if (isOnWeb || hasWebChanged) people.fileWebGuests();
       room.competition.addUsers([profile]);
-      room.callbacks.makeCall('someoneConnectedToRoom', playerId);
       raise('multiplayermanager_playerchange');
       if (arrival.isWebGuest || people.isSelf(playerId) || people.announcedJoins.has(playerId)) return;
       people.announcedJoins.add(playerId);
@@ -71,10 +70,7 @@ export function peopleEvents(room: Room): Partial<RoomListeners> {
       raise('multiplayermanager_playerchange');
     },
 
-    playerLeftRoom() {
-      room.callbacks.makeCall('playerLeftRoom');
-      raise('multiplayermanager_playerLeft');
-    },
+    playerLeftRoom: () => raise('multiplayermanager_playerLeft'),
 
     newHost({ playerId, silent, method, playthroughData }) {
       if (people.playerCount === 0) return;
@@ -143,7 +139,6 @@ export function peopleEvents(room: Room): Partial<RoomListeners> {
     setMuteAll({ muted = false }) {
       people.allAreMuted = muted;
       obeyMute(room);
-      room.callbacks.makeCall('setMuteAll', { muted });
       raise('multiplayermanager_mutechange');
     },
 

@@ -46,7 +46,7 @@ export function settleHostQuestion() {
 /** What the host or the server asks of this player. */
 export const requestEvents = (room: Room): Partial<RoomListeners> => ({
   async requestPermissions({ status, message, header }) {
-    if (status !== 'request') return room.callbacks.makeCall('request_camera_permissions', status, message);
+    if (status !== 'request') return;
     const { multiplayerId, video, visit } = room;
     const options = { okLabel: 'YES', headerLabel: header || 'Become a Broadcaster?' };
     const isYes = await ask(room, sanitize('story', message), options);

@@ -18,21 +18,16 @@ export type AudienceProfile = Pick<Participant, 'playerId' | 'audienceType' | 'u
 
 /** What screens can hear of a room, with the arguments. */
 interface RoomNews {
-  settingsChange: [settings: { timed: boolean }];
   multiplayerInited: [room: { multiplayerId: RoomId }];
   newHost: [hostId: string, hostName: string | null];
   playerLeftWaitingRoom: [];
-  playerLeftRoom: [];
-  someoneConnectedToRoom: [playerId: string];
   multiplayerStateUpdate: [progress: RoomProgress];
   voteStart: [endTime: number, currentPath?: Partial<Advance>];
   advance: [advance: Advance];
   /** The host's advance has not come back, however often it was sent. */
   advanceFailed: [];
   voteEnd: [result: VoteEnd];
-  setMuteAll: [state: { muted: boolean }];
   setNextEpisode: [next: NextStory];
-  request_camera_permissions: [status: string, message: string];
   updateAudienceList: [profile: AudienceProfile, removedFrom: Partial<Record<AudienceGroup, true>>];
   initializeAudienceList: [];
   showChoiceMemoryAlertModal: [alert: RoomEvents['showChoiceMemoryAlertModal']];

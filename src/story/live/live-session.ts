@@ -47,7 +47,7 @@ export interface Room {
   readonly spinOffShare?: number | null;
   /** Where this player's story screen is. */
   currentPath: Partial<StoryPath> | undefined;
-  /** One callback a name. Returns its removal. */
+  /** Returns the removal. */
   addCallback(name: string, callback: RoomCallback): () => void;
   signalAdvance(path: StoryPath): void;
   resetWaitingForOwnAdvance(): void;
