@@ -131,9 +131,14 @@ test('long lists come in pages, also when one fails', async () => {
     Array.from({ length: to - from + 1 }, (_, n) => `${DARK} ${from + n}`);
   standIn.answerNext(`/single/${idOf(`${DARK} 2`)}`, { status: 404, times: 9 });
   standIn.answerNext(`/single/${idOf(`${DARK} 5`)}`, { status: 500 });
+  const lost = [8, 9, 10].map(n => `/single/${idOf(`${DARK} ${n}`)}`);
+  for (const path of lost) standIn.answerNext(path, { status: 500, times: 4 });
   await phone.goto();
   await phone.waitForLanding();
-  expect(await swipeThrough(phone, 10)).toEqual([
+  const titles = await swipeThrough(phone, 9);
+  const next = turnPage(phone);
+  await phone.tap('Try again');
+  expect([...titles, await next]).toEqual([
     DARK,
     'What the Beans Saw',
     'One Call Home',

@@ -44,7 +44,7 @@ it('knows an episode with its whole book by any of its ids', async () => {
   expect(table).toHaveBeenCalledTimes(1);
 });
 
-it.each([{ status: 500 }, { status: 410 }, { status: 200, body: {} }, { stall: 60_000 }])(
+it.each([{ status: 500 }, { status: 410 }, { status: 200, body: {} }, { stall: 60_000, times: 1 }])(
   'leaves a book out of the feed whose record is answered with %j, unless none comes',
   async answer => {
     vi.spyOn(console, 'warn').mockReturnValue();
@@ -57,6 +57,8 @@ it.each([{ status: 500 }, { status: 410 }, { status: 200, body: {} }, { stall: 6
     const page = await storyManager.getShowcaseStoriesList();
     expect(page!.map(({ id }) => id)).toEqual(ids.filter((_, place) => place !== 1).slice(0, page!.length));
     expect(page!.length).toBeGreaterThan(1);
+    if (answer.stall)
+      await vi.waitFor(() => expect(storyManager._bookUuidList).toContainEqual({ book_uuid: ids[1] }), 9000);
     if (answer.status !== 500) return;
     for (const id of ids) servers.rehearsal.expect({ path: `/single/${id}`, times: 9, ...answer });
     const offline = open().storyManager;

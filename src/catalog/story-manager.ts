@@ -12,7 +12,7 @@ import { getFirstEpisode } from './books/book-episodes';
 import { updateStoryLabelIfNone } from './books/story-labels';
 import { bookOfRecord } from './episode-metadata';
 import type { ChosenEpisodes, Episodes } from './episodes';
-import { FeedLists } from './feed/feed-lists';
+import { FeedLists, STRAGGLER_PATIENCE } from './feed/feed-lists';
 import type { QueriesPartners } from './requests/catalogue-queries';
 
 export interface StoryManagerPartners extends QueriesPartners {
@@ -30,7 +30,10 @@ export class StoryManager extends FeedLists {
   mainAccountPlayerId: string | null | undefined;
   /** Never emptied. */
   private readonly _stories = new Map<BookId, BookRecord>();
-  private readonly fetchStory = shareRunning((bookId: BookId) => this.getSingleStory(bookId));
+  private readonly fetchStory = shareRunning(
+    (bookId: BookId) => this.getSingleStory(bookId),
+    STRAGGLER_PATIENCE,
+  );
 
   constructor(protected override readonly partners: StoryManagerPartners) {
     super(partners);

@@ -6,6 +6,8 @@ import { FOLLOWING_STORIES_TO_FETCH, RECOMMENDER_STORIES_TO_FETCH } from '../../
 import { CACHED_STAT_COUNT_REFRESH_TIME } from '../../config/timers';
 import { isUUID } from '../../core/data/is-uuid';
 import { log } from '../../core/log';
+import { Scope } from '../../core/scope';
+import { askUntilAnswered } from '../../core/timing/ask-until-answered';
 import { sleep, waitAtMost } from '../../core/timing/waits';
 import { setStoryTimeLabel } from '../books/story-labels';
 import { CatalogueQueries } from '../requests/catalogue-queries';
@@ -16,7 +18,7 @@ import { fetchFeedList } from './fetch-feed-list';
 const STATISTICS_PATIENCE = 500;
 const COUNTS_PATIENCE = 2000;
 /** After the first book of a page has come. */
-const STRAGGLER_PATIENCE = 3000;
+export const STRAGGLER_PATIENCE = 3000;
 
 type FavoriteCounts = ContentApi['/getFavoriteCounts']['answer'];
 
@@ -170,11 +172,11 @@ export abstract class FeedLists extends CatalogueQueries {
     );
   }
 
-  /** Null for a book that can't be had while others come. Throws when none comes. */
+  /** Null for a book that is gone, nothing for one that stays silent while others come. Throws when none comes. */
   private async findBooks(ids: (BookId | undefined)[], hasCompany = false) {
     const asked = ids.map(async id => (id ? this.findStory(id) : null));
     const company = hasCompany ? Promise.resolve() : Promise.any(asked);
-    const tooLate = company.then(() => sleep(STRAGGLER_PATIENCE)).then(() => null);
+    const tooLate = company.then(() => sleep(STRAGGLER_PATIENCE)).then(() => undefined);
     tooLate.catch(() => undefined);
     const found = await Promise.allSettled(asked.map(book => Promise.race([book, tooLate])));
     const failures = found.flatMap(one => (one.status === 'rejected' ? [one.reason] : []));
@@ -182,10 +184,13 @@ export abstract class FeedLists extends CatalogueQueries {
     const isOneRefused = ids.length === 1 && failures[0]?.status > 0;
     if (failures.length > 0 && failures.length === ids.length && !hasCompany && !isOneRefused)
       throw failures[0];
-    return found.map(one => (one.status === 'fulfilled' ? one.value : null));
+    return found.map(one => {
+      if (one.status === 'fulfilled') return one.value;
+      return one.reason.status === 0 ? undefined : null;
+    });
   }
 
-  /** Entries of books that are gone leave the list, and those behind them fill the page. */
+  /** Entries of books that are missing leave the list, and those behind them fill the page. */
   private async collectPage(list: RecommenderFeedEntry[], start: number) {
     const served = this._storiesListCache;
     const books: BookRecord[] = [];
@@ -204,9 +209,17 @@ export abstract class FeedLists extends CatalogueQueries {
           books.push(book);
         } else if (list.includes(entry)) {
           list.splice(list.indexOf(entry), 1);
+          if (book === undefined) void this.listLater(list, entry);
         }
       });
     }
+  }
+
+  /** Once the silent book comes, it follows the page that may be on its way: no card moves that is already there. */
+  private async listLater(list: RecommenderFeedEntry[], entry: RecommenderFeedEntry) {
+    const ask = async () => (list === this._bookUuidList ? this.findStory(entry.book_uuid) : null);
+    const book = await askUntilAnswered(new Scope(), ask).catch(() => null);
+    if (book) list.splice(this._storiesListCache.size + RECOMMENDER_STORIES_TO_FETCH, 0, entry);
   }
 }
 

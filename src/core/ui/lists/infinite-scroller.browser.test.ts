@@ -134,8 +134,8 @@ describe('a list of 10,000 uneven rows under a finger', { timeout: PATIENCE }, (
   });
 });
 
-it('asks again with the next scroll after a page could not be loaded', async () => {
-  vi.spyOn(console, 'warn').mockImplementationOnce(() => {});
+it('asks again with the next scroll after a page could not be loaded, then only when the reader says so', async () => {
+  vi.spyOn(console, 'warn').mockReturnValue();
   const fetch = start(200, rows(0, 10));
   fetch.mockRejectedValueOnce(new Error('offline'));
   container.scrollTop = 500;
@@ -143,6 +143,20 @@ it('asks again with the next scroll after a page could not be loaded', async () 
   await frame();
   container.scrollTop = 520;
   await vi.waitFor(() => expect(scroller.loadedItems_).toBeGreaterThan(10));
+
+  fetch.mockReset().mockRejectedValue(new Error('offline'));
+  const hasNotice = () => container.textContent!.includes('Try again');
+  for (let count = 0; count < 9; count++) {
+    container.scrollTop = 1e6 - count;
+    await frame();
+    await frame();
+  }
+  expect(fetch).toHaveBeenCalledTimes(2);
+  expect(hasNotice()).toBe(true);
+  fetch.mockResolvedValue(rows(60));
+  container.querySelector('button')!.click();
+  await vi.waitFor(() => expect(scroller.loadedItems_).toBe(110));
+  expect(hasNotice()).toBe(false);
 });
 
 it('takes seeds that cover the list without a request, and removes the one row that is meant', async () => {

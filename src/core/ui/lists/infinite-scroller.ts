@@ -1,5 +1,7 @@
 import { INFINITE_SCROLLER_TYPE } from '../../../config/enumerations';
 import { El } from '../../elements';
+import { log } from '../../log';
+import { failureState } from '../load-states';
 import { type Anchor, type Heights, isAfter, moveAnchor } from './anchor';
 import type { InfiniteScrollerSource } from './infinite-scroller-source';
 import { getInfiniteScrollIndex, isStorySwipeType, runwayItems, runwayLength } from './scroller-types';
@@ -63,12 +65,19 @@ export class InfiniteScroller<Item = unknown> {
   private scrollRunwayEnd_ = 0;
   private requestInProgress_ = false;
   private emptyPages = 0;
+  /** How often in a row the next page has failed. */
+  private failures = 0;
+  /** Stands in the place of a page that could not be loaded, and ends the list until it is asked for again. */
+  private notice: HTMLElement | undefined;
   private frame = 0;
 
   private readonly onScroll = () => {
     this.emptyPages = 0;
-    this.onScroll_();
+    // Once by itself, since the reader may still be far from the notice; then they decide.
+    if (this.notice && this.failures === 1) this.tryAgain();
+    else this.onScroll_();
   };
+  private readonly tryAgain = () => this.setNotice(undefined);
   private readonly sizes = new ResizeObserver(entries => this.onSizes(entries));
 
   constructor(...run: Parameters<InfiniteScroller<Item>['restart']>) {
@@ -108,6 +117,8 @@ export class InfiniteScroller<Item = unknown> {
     this.tombstones_ = [];
     this.requestInProgress_ = false;
     this.emptyPages = 0;
+    this.failures = 0;
+    this.notice = undefined;
     // Owners change items in place, which must not reach the records that they were made of.
     this.seedData = JSON.parse(JSON.stringify(seedData));
     this.paging = isStorySwipeType(type) ? this.createPaging(swipeCallbacks) : undefined;
@@ -126,7 +137,7 @@ export class InfiniteScroller<Item = unknown> {
     if (this.bound || this.disposed || !this.scroller_) return;
     this.bound = true;
     this.scroller_.addEventListener('scroll', this.onScroll, { passive: true });
-    window.addEventListener('online', this.onScroll);
+    window.addEventListener('online', this.tryAgain);
     this.paging?.bind();
     this.sizes.observe(this.scroller_);
     for (const { node } of this.items_) if (node && !isTombstone(node)) this.sizes.observe(node);
@@ -136,7 +147,7 @@ export class InfiniteScroller<Item = unknown> {
     if (!this.bound) return;
     this.bound = false;
     this.scroller_.removeEventListener('scroll', this.onScroll);
-    window.removeEventListener('online', this.onScroll);
+    window.removeEventListener('online', this.tryAgain);
     this.paging?.unbind();
     this.sizes.disconnect();
     cancelAnimationFrame(this.frame);
@@ -225,6 +236,10 @@ export class InfiniteScroller<Item = unknown> {
     };
   }
 
+  private get count() {
+    return this.notice ? this.loadedItems_ + 1 : this.source_.getMessageCount(this.type);
+  }
+
   private sizeOf(index: number) {
     return this.items_[index]?.height || this.tombstoneSize_;
   }
@@ -244,7 +259,7 @@ export class InfiniteScroller<Item = unknown> {
 
     const first = this.anchorItem.index;
     const last = moveAnchor(this.anchorItem, offsetHeight, this.heights).index;
-    const count = this.source_.getMessageCount(this.type);
+    const { count } = this;
     const runway = runwayItems(this.type);
     const feedPosition = delta < 0 ? undefined : this.source_.getFeedPosition?.();
     if (feedPosition) this.fill(feedPosition - runway, feedPosition + runway, count);
@@ -288,7 +303,8 @@ export class InfiniteScroller<Item = unknown> {
         this.tombstones_.push(item.node);
       } else {
         if (isAttached) return;
-        spare.push(item.node);
+        if (item.node === this.notice) item.node.remove();
+        else spare.push(item.node);
       }
       item.node = null;
     });
@@ -312,6 +328,7 @@ export class InfiniteScroller<Item = unknown> {
   }
 
   private createNode({ data }: ScrollerItem<Item>, spare: HTMLElement[]): HTMLElement {
+    if (data === null && this.notice) return this.notice;
     if (data === null) {
       const tombstone = this.tombstones_.pop() ?? this.source_.createTombstone();
       tombstone.classList.remove('removed');
@@ -336,7 +353,10 @@ export class InfiniteScroller<Item = unknown> {
   }
 
   private measure() {
-    for (const item of this.attached) if (item.data) item.height = item.node!.offsetHeight || item.height;
+    for (const item of this.attached) {
+      const { data, node, height } = item;
+      if (data || node === this.notice) item.height = node!.offsetHeight || height;
+    }
   }
 
   /** Moves the elements to their places, counted from the anchor, which stays where it is. */
@@ -362,7 +382,7 @@ export class InfiniteScroller<Item = unknown> {
 
   /** The lowest anchor: the one at which the last item ends at the container's bottom. */
   private findEnd() {
-    const count = this.source_.getMessageCount(this.type);
+    const { count } = this;
     if (this.items_.length < count || this.items_.length === 0) {
       this.maxAnchor = undefined;
       return;
@@ -383,6 +403,7 @@ export class InfiniteScroller<Item = unknown> {
 
   private get needsItems() {
     return (
+      !this.notice &&
       this.scrollerIsValid(this.index) &&
       this.lastAttachedItem_ > this.loadedItems_ &&
       this.loadedItems_ < this.source_.getMessageCount(this.type)
@@ -398,19 +419,31 @@ export class InfiniteScroller<Item = unknown> {
   private async request(scrollIndex: number) {
     const { items_ } = this;
     let answer: readonly Item[] | null | undefined;
+    let hasFailed = false;
     try {
       answer = await this.source_.fetch(this.type, scrollIndex, this.loadedItems_);
     } catch (error) {
-      console.warn(
-        '[UI] A page of a list could not be loaded; the next scroll, or the network when it is back, asks again.',
-        error,
-      );
+      log.warn('[UI] A page of a list could not be loaded.', error);
+      hasFailed = true;
     }
     // Every run has a list of its own, while runs of other types may bear the same number.
     if (items_ !== this.items_) return;
     this.requestInProgress_ = false;
+    this.failures = hasFailed ? this.failures + 1 : 0;
+    if (hasFailed) return this.setNotice(failureState(this.tryAgain));
     this.addContent(scrollIndex, answer);
     if (this.items_.length > this.source_.getMessageCount(this.type)) this.onScroll_();
+  }
+
+  /** The notice takes the place of all placeholders; without it they come back, and the page is asked for. */
+  private setNotice(notice: HTMLElement | undefined) {
+    if (notice || this.notice)
+      while (this.items_.length > this.loadedItems_) this.items_.pop()!.node?.remove();
+    notice?.classList.add('scroller-item');
+    notice?.classList.toggle('scroller-page', Boolean(this.paging));
+    this.notice = notice;
+    this.emptyPages = 0;
+    this.onScroll_();
   }
 
   private addContent(scrollIndex: number, answer: readonly Item[] | null | undefined) {
