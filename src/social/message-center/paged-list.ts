@@ -18,21 +18,16 @@ export interface ListRules<Item> {
   emptyNotice: HTMLElement;
 }
 
-/** Ends a list whose next page failed. */
-const FAILURE = { isFailure: true } as const;
-type Entry<Item> = Item | typeof FAILURE;
-
 /** A server's numbered pages as an endless list, with its loading, empty and failed states. */
-export class PagedList<Item extends object> implements InfiniteScrollerSource<Entry<Item>> {
+export class PagedList<Item extends object> implements InfiniteScrollerSource<Item> {
   readonly panel = El('div', 'message-panel');
-  private scroller: InfiniteScroller<Entry<Item>> | undefined;
+  private scroller: InfiniteScroller<Item> | undefined;
   private readonly items = new WeakMap<Element, Item>();
   private readonly keys = new Set<string>();
   /** How many of the server's items lie behind and ahead. A deletion shifts its pages, so no page is counted. */
   private passed = 0;
   private ahead = 0;
   private listed = 0;
-  private hasFailed = false;
   /** Pages and deletions take turns: otherwise nobody knows which of them the server saw first. */
   private turn: Promise<unknown> = Promise.resolve();
 
@@ -48,12 +43,14 @@ export class PagedList<Item extends object> implements InfiniteScrollerSource<En
   async open(): Promise<void> {
     const { panel, view } = this;
     panel.replaceChildren(loadingShapes());
-    const items = await this.nextItems();
+    const items = await this.nextItems().catch(error => {
+      log.warn('[MESSAGES] The first page could not be loaded.', error);
+    });
     if (view.scope.isEnded) return;
     if (!items) return panel.replaceChildren(failureState(() => this.open()));
     panel.replaceChildren();
     this.listed = items.length;
-    this.scroller = new InfiniteScroller<Entry<Item>>(panel, this, INFINITE_SCROLLER_TYPE.COMMENT, items);
+    this.scroller = new InfiniteScroller<Item>(panel, this, INFINITE_SCROLLER_TYPE.COMMENT, items);
     this.showEmptiness();
   }
 
@@ -92,29 +89,22 @@ export class PagedList<Item extends object> implements InfiniteScrollerSource<En
   }
 
   getMessageCount() {
-    return this.listed + (this.hasFailed ? 1 : this.ahead);
+    return this.listed + this.ahead;
   }
 
   async fetch() {
     const items = await this.nextItems();
-    this.hasFailed = !items;
-    this.listed += items?.length ?? 0;
+    this.listed += items.length;
     this.showEmptiness();
-    return items ?? [FAILURE];
+    return items;
   }
 
-  render(entry: Entry<Item>, recycled: HTMLElement | undefined) {
-    if ('isFailure' in entry) return failureState(() => this.tryAgain());
+  render(item: Item, recycled: HTMLElement | undefined) {
     const row = recycled && this.items.has(recycled) ? recycled : this.rules.createRow();
-    this.items.set(row, entry);
-    row.dataset.id = this.rules.keyOf(entry);
-    this.rules.draw(row, entry);
+    this.items.set(row, item);
+    row.dataset.id = this.rules.keyOf(item);
+    this.rules.draw(row, item);
     return row;
-  }
-
-  private tryAgain() {
-    this.hasFailed = false;
-    this.scroller?.remove(FAILURE);
   }
 
   private changeLength(change: number) {
@@ -135,7 +125,7 @@ export class PagedList<Item extends object> implements InfiniteScrollerSource<En
     return result;
   }
 
-  /** The next items that aren't listed yet; nothing after a failure. */
+  /** The next items that aren't listed yet. */
   private nextItems() {
     const { pageSize, request, keyOf } = this.rules;
     return this.inTurn(async () => {
@@ -153,6 +143,6 @@ export class PagedList<Item extends object> implements InfiniteScrollerSource<En
         }
       } while (fresh.length === 0 && this.ahead > 0 && !this.view.scope.isEnded);
       return fresh;
-    }).catch(error => void log.warn('[MESSAGES] A page could not be loaded.', error));
+    });
   }
 }

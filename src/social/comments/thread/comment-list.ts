@@ -70,6 +70,7 @@ export class CommentList implements InfiniteScrollerSource<Item> {
     this.scroller?.dispose();
     this.records = parent ? [parent] : [];
     this.nextPage = 0;
+    this.length = this.records.length;
     this.rows.replaceChildren(
       ...this.records.map((_, position) => this.render({ position })),
       ...Array.from({ length: PLACEHOLDER_ROWS }, createTombstone),
@@ -77,7 +78,10 @@ export class CommentList implements InfiniteScrollerSource<Item> {
     this.rows.scrollTop = 0;
     this.el.replaceChildren(this.rows);
     this.el.ariaBusy = 'true';
-    const page = await this.loadNextPage(() => this.load());
+    const page = await this.fetch().catch(error => {
+      log.warn('[COMMENTS] The first page could not be loaded.', error);
+      if (!run.isStale) this.el.append(failureState(() => this.load()));
+    });
     if (run.isStale) return;
     this.el.ariaBusy = null;
     if (this.records.length === 0) {
@@ -102,13 +106,20 @@ export class CommentList implements InfiniteScrollerSource<Item> {
     }
   }
 
-  fetch() {
-    const { length } = this;
-    return this.loadNextPage(() => {
-      this.length = length;
-      this.rows.nextElementSibling?.remove();
-      this.scroller?.onResize_();
-    });
+  /** The rows that the next page adds; nothing when it comes too late. */
+  async fetch(): Promise<Item[] | undefined> {
+    const { run, records, options } = this;
+    const page = await options.loadPage(this.nextPage);
+    if (run.isStale) return undefined;
+    this.nextPage++;
+    const head = options.parent ? 1 : 0;
+    // Pages shift while others post.
+    const known = new Set(records.slice(head).map(({ id }) => id));
+    const added = page.records.filter(({ id }) => !known.has(id));
+    const items = added.map(record => ({ position: records.push(record) - 1 }));
+    const remaining = page.total - this.nextPage * COMMENTS_PAGE_SIZE;
+    this.length = records.length + (page.records.length < COMMENTS_PAGE_SIZE ? 0 : Math.max(0, remaining));
+    return items;
   }
 
   render({ position }: Item, recycled = createCommentRow()) {
@@ -120,30 +131,6 @@ export class CommentList implements InfiniteScrollerSource<Item> {
 
   getMessageCount() {
     return this.length;
-  }
-
-  /** The rows that the page adds; nothing when it comes too late, or fails and leaves "Try again". */
-  private async loadNextPage(retry: () => unknown): Promise<Item[] | undefined> {
-    const { run, records, options } = this;
-    try {
-      const page = await options.loadPage(this.nextPage);
-      if (run.isStale) return undefined;
-      this.nextPage++;
-      const head = options.parent ? 1 : 0;
-      // Pages shift while others post.
-      const known = new Set(records.slice(head).map(({ id }) => id));
-      const added = page.records.filter(({ id }) => !known.has(id));
-      const items = added.map(record => ({ position: records.push(record) - 1 }));
-      const remaining = page.total - this.nextPage * COMMENTS_PAGE_SIZE;
-      this.length = records.length + (page.records.length < COMMENTS_PAGE_SIZE ? 0 : Math.max(0, remaining));
-      return items;
-    } catch (error) {
-      if (run.isStale) return undefined;
-      log.warn('[COMMENTS] A page could not be loaded.', error);
-      this.length = records.length;
-      this.el.append(failureState(retry));
-      return undefined;
-    }
   }
 
   private draw(row: HTMLElement, record: CommentRecord) {
