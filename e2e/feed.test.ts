@@ -202,4 +202,13 @@ test('a refusing server loses nothing and says so', async () => {
   await phone.tap(card.locator('.cover__play'));
   await phone.tap('Try again');
   await page.getByText('Next:').waitFor();
+
+  const beans = sampleLibrary().find(({ record }) => record.title === 'What the Beans Saw')!;
+  const { id } = beans.record;
+  standIn.answerNext(`/single/${id}`, { status: 500, times: 2 });
+  const other = await standIn.phone({
+    path: `/#filtered_stories/similar/${id}/${beans.episodes[0]!.entry.id}`,
+  });
+  await other.tap('Try again');
+  await titlesOfGrid(other).toEqual(['What the Beans Saw']);
 });

@@ -13,6 +13,7 @@ import { isUUID } from '../../core/data/is-uuid';
 import { log } from '../../core/log';
 import { createElement, setMarkup } from '../../core/markup';
 import { Scope } from '../../core/scope';
+import { askUntilAnswered } from '../../core/timing/ask-until-answered';
 import { pushBackButtonHook } from '../../core/ui/back-button';
 import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import { emptyState, failureState, loadingShapes } from '../../core/ui/load-states';
@@ -100,8 +101,7 @@ export class FilteredStories extends Screen {
       header.showAppBackButton(() => this.goBack());
       visit.add(() => header.hideAppBackButton());
     }
-    for (const cell of this.el.querySelectorAll<HTMLElement>('.lazystory'))
-      whenSeen(visit, cell, () => this.loadStoryItem(cell));
+    this.fillCells(visit.inner());
   }
 
   /** Shows something in the list's place, with the way back above it. */
@@ -115,11 +115,35 @@ export class FilteredStories extends Screen {
     return { comments, likes: this.showCommentLikes ? likes : undefined };
   }
 
-  private async loadStoryItem(cell: HTMLElement) {
-    const book = await app.storyManager.getStoryById(cell.dataset.id!);
+  /** Books that are gone make room once another one has come. When none comes, the list has failed. */
+  private fillCells(scope: Scope) {
+    const list = this.el.querySelector('.filtered-story-list')!;
+    const hopeful = new Set<Element>();
+    const load = async (cell: HTMLElement) => {
+      const find = async () => {
+        hopeful.add(cell);
+        let book: BookRecord | null = null;
+        try {
+          book = await app.storyManager.findStory(cell.dataset.id!);
+          return book;
+        } finally {
+          if (!book) hopeful.delete(cell);
+          if (!hopeful.size && !scope.isEnded) {
+            scope.end();
+            list.replaceWith(failureState(() => this.didOpen(this.params)));
+          }
+        }
+      };
+      const book = await askUntilAnswered(scope, find).catch(() => null);
+      if (book) this.showStoryItem(cell, book);
+      else cell.classList.add('is-gone');
+    };
+    for (const cell of list.querySelectorAll<HTMLElement>('.lazystory'))
+      whenSeen(scope, cell, () => load(cell));
+  }
+
+  private showStoryItem(cell: HTMLElement, book: BookRecord) {
     cell.classList.remove('lazystory');
-    cell.hidden = !book;
-    if (!book) return;
     const { comments = 0, likes = 0 } = this.stats.get(book.id) ?? {};
     if (book.stats) Object.assign(book.stats, { commentCount: comments, likeCount: likes });
     cell.ariaLabel = null;
