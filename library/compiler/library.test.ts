@@ -1,9 +1,10 @@
-import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { afterEach, describe, expect, it } from 'vitest';
 import type { StoryStep } from '../../contracts/story-content';
+import { HAIR_COLOURS, HAIRSTYLES } from '../avatars/draw/hair';
 import { type LibraryBook, loadLibrary } from './load-library';
 import { walkBook } from './walk';
 
@@ -248,4 +249,10 @@ describe('the sample library', () => {
       new Set(['hide', 'disable', undefined]),
     );
   });
+});
+
+it.each(Object.keys(HAIRSTYLES))('draws the hair "%s" anew for each colour', style => {
+  const folder = join(dirname(fileURLToPath(import.meta.url)), '../avatars/assets/avatar/full/hair');
+  const draw = (colour: string) => readFileSync(join(folder, `${style}_${colour}_front.webp`), 'base64');
+  expect(new Set(HAIR_COLOURS.map(draw)).size).toBe(HAIR_COLOURS.length);
 });

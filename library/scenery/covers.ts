@@ -52,10 +52,7 @@ const COVERS: Record<string, Cover> = {
     scene: 'saffron_market',
     position: '50% 22%',
     size: '112% auto',
-    figures: [
-      { who: 'saffron/kavi', expression: 'smirk', height: 128, left: 33, top: 33 },
-      { who: 'saffron/player', expression: 'smile', height: 128, left: 66, top: 35, mirrored: true },
-    ],
+    figures: [{ who: 'saffron/kavi', expression: 'smirk', height: 150, left: 50, top: 30 }],
     behind: 'radial-gradient(circle at 50% 40%, #f6b35e77, transparent 55%)',
     front: 'linear-gradient(#4a2f6355, transparent 26%, transparent 52%, #2a1530f2 84%)',
     title: ['Saffron', 'After Midnight'],

@@ -9,16 +9,13 @@ export type HairTint = (typeof HAIR_COLOURS)[number];
 export const strands = (tone: Tone, list: readonly (readonly Joint[])[], light = 0.3, dark = 0.5) =>
   list.map((joints, i) => fill(tube(joints), i % 2 ? tone.deep : tone.light, i % 2 ? dark : light)).join('');
 
-/** Draws the locks of one head of hair; an accent lock takes the second colour where there is one. */
+/** Draws the locks of one head of hair. */
 export class Comb {
-  constructor(
-    readonly tone: Tone,
-    private readonly accent: Tone,
-  ) {}
+  constructor(readonly tone: Tone) {}
 
   /** A lock, with strands inside it. */
-  lock(points: readonly Point[], inside: readonly (readonly Joint[])[] = [], accent = false): string {
-    const tone = accent ? this.accent : this.tone;
+  lock(points: readonly Point[], inside: readonly (readonly Joint[])[] = []): string {
+    const { tone } = this;
     return solid(outline(points), tone, { dx: 6, dy: 3, rim: 1.8, over: strands(tone, inside) });
   }
 
@@ -435,7 +432,6 @@ const parted = (comb: Comb, fall: keyof typeof FALLS): Hair => {
             [350, 292, 0.4],
           ],
         ],
-        true,
       ),
   };
 };
@@ -1061,8 +1057,24 @@ export const HAIRSTYLES = {
 
 export type HairStyle = keyof typeof HAIRSTYLES;
 
+/** One lock above the left temple, through which the same hair shows in silver. */
+const STREAK = outline([
+  [430, 60],
+  [402, 130],
+  [366, 186],
+  [342, 260],
+  [336, 350, 1],
+  [354, 284],
+  [372, 230],
+  [400, 176],
+  [430, 120],
+  [446, 60],
+]);
+
 export function hair(style: HairStyle, tint: HairTint): Hair {
-  const tone = HAIR[tint === 'silverstreak' ? 'black' : tint];
-  const { front, back } = HAIRSTYLES[style](new Comb(tone, tint === 'silverstreak' ? HAIR.white : tone));
+  const isStreaked = tint === 'silverstreak';
+  const draw = (colour: HairColour) => HAIRSTYLES[style](new Comb(HAIR[colour]));
+  const { front: plain, back } = draw(isStreaked ? 'black' : tint);
+  const front = isStreaked ? plain + within(STREAK, draw('white').front) : plain;
   return back ? { front: lean(front), back: lean(back) } : { front: lean(front) };
 }
