@@ -4,7 +4,10 @@ import type { INFINITE_SCROLLER_TYPE } from '../../../config/enumerations';
 export interface InfiniteScrollerSource<Item = unknown> {
   /** While true, nothing is asked for and answers are dropped. */
   isStarting?: boolean;
-  /** The page after the last one delivered; nothing when there is nothing more for now. */
+  /**
+   * The page after the last one delivered; nothing when there is nothing more for now. When it throws, the list offers
+   * "Try again" in the page's place.
+   */
   fetch(
     type: INFINITE_SCROLLER_TYPE,
     scrollIndex: number,

@@ -353,10 +353,8 @@ export class InfiniteScroller<Item = unknown> {
   }
 
   private measure() {
-    for (const item of this.attached) {
-      const { data, node, height } = item;
-      if (data || node === this.notice) item.height = node!.offsetHeight || height;
-    }
+    for (const item of this.attached)
+      if (item.data || item.node === this.notice) item.height = item.node!.offsetHeight || item.height;
   }
 
   /** Moves the elements to their places, counted from the anchor, which stays where it is. */
