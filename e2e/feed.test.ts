@@ -136,9 +136,11 @@ test('long lists come in pages, also when one fails', async () => {
   await phone.goto();
   await phone.waitForLanding();
   const titles = await swipeThrough(phone, 9);
-  const next = turnPage(phone);
+  for (const path of lost) await standIn.waitForRequest(path, 4);
+  await phone.page.locator('[role="feed"]:visible').press('ArrowDown');
   await phone.tap('Try again');
-  expect([...titles, await next]).toEqual([
+  await inView(phone).not.toBe('');
+  expect([...titles, await titleInView(phone.page)]).toEqual([
     DARK,
     'What the Beans Saw',
     'One Call Home',
