@@ -1,6 +1,8 @@
-import { addTimeout } from '../../core/timing/waits';
-import type { LiveChatBridge } from './live-chat-bridge';
-import type { LiveChatMountOptions } from './render-live-chat-system';
+import { Latest } from '../../core/latest';
+import { log } from '../../core/log';
+import { addTimeout, sleep } from '../../core/timing/waits';
+import type { ChatStore } from '../api/chat-store';
+import type { LiveChat, LiveChatMountOptions } from './live-chat';
 
 declare module '../../app/registry' {
   interface Managers {
@@ -8,68 +10,150 @@ declare module '../../app/registry' {
   }
 }
 
-/** The settings of the chat's window. They can be set at any time; the bridge ties them to the chat's store. */
-export interface LiveChatSettings {
-  channelLayout?: string;
-  hideChatInputComponent?: boolean;
-  keyboardFooterOffset?: string;
-  willCheersButtonVisible?: boolean;
-  willMessageInputFocused?: boolean;
-}
+const TAG = '[LiveChatManager]';
+const CONNECT_PATIENCE = 6000;
+const WINDOW_SLIDE_MS = 500;
 
 /** The chat of the player's room. Its code loads with the first `connect`; until then there is nothing to show. */
-export class LiveChatManager implements LiveChatSettings {
-  declare channelLayout?: string;
-  declare hideChatInputComponent?: boolean;
-  declare keyboardFooterOffset?: string;
-  declare willCheersButtonVisible?: boolean;
-  declare willMessageInputFocused?: boolean;
-  declare readonly isConnected?: boolean;
-  declare readonly isChannelConnected?: boolean;
-  declare readonly isLiveChatWindowOpened?: boolean;
-  declare readonly EventId?: LiveChatBridge['EventId'];
-  private bridge?: LiveChatBridge;
+export class LiveChatManager {
+  /** The window events that tell the app what has become of the chat. */
+  readonly EventId = {
+    LiveChatConnected: 'live_chat_connected',
+    LiveChatDisconnected: 'live_chat_disconnected',
+    LiveChatChannelConnected: 'live_chat_channel_connected',
+    LiveChatChannelDisconnected: 'live_chat_channel_disconnected',
+    LiveChatWindowHidden: 'live_chat_window_hidden',
+    LiveChatWindowShown: 'live_chat_window_shown',
+    LiveChatMounted: 'live_chat_mounted',
+    LiveChatUnmounted: 'live_chat_unmounted',
+  } as const;
+  private chat?: LiveChat;
+  private readonly attempts = new Latest();
+
+  constructor() {
+    for (const name of ['multiplayer_shut_down', 'multiplayer_disconnected'])
+      window.addEventListener(name, () => this.disconnect());
+  }
+
+  get isConnected() {
+    return this.chat?.client.user !== undefined;
+  }
+
+  get isChannelConnected() {
+    return this.chat?.channel !== undefined;
+  }
+
+  get isLiveChatWindowOpened() {
+    return this.chat?.store.isChannelVisible ?? false;
+  }
+
+  get channelLayout() {
+    return this.chat?.store.channelLayout;
+  }
+
+  set channelLayout(channelLayout) {
+    this.set({ channelLayout });
+  }
+
+  get hideChatInputComponent() {
+    return this.chat?.store.hideChatInputComponent ?? false;
+  }
+
+  set hideChatInputComponent(hideChatInputComponent) {
+    this.set({ hideChatInputComponent });
+  }
+
+  get keyboardFooterOffset() {
+    return this.chat?.store.keyboardFooterOffset ?? '0px';
+  }
+
+  set keyboardFooterOffset(keyboardFooterOffset) {
+    this.set({ keyboardFooterOffset });
+  }
+
+  get willCheersButtonVisible() {
+    return this.chat?.store.willCheersButtonVisible ?? false;
+  }
+
+  set willCheersButtonVisible(willCheersButtonVisible) {
+    this.set({ willCheersButtonVisible });
+  }
+
+  get willMessageInputFocused() {
+    return this.chat?.store.willMessageInputFocused ?? false;
+  }
+
+  set willMessageInputFocused(willMessageInputFocused) {
+    this.set({ willMessageInputFocused });
+  }
 
   /** Never fails, and takes 6 s at most: ask `isConnected`. */
   async connect() {
+    log.flow(`${TAG} connect()`);
+    const attempt = this.attempts.start();
     const connect = async () => {
-      const { LiveChatBridge } = await import('./live-chat-bridge');
-      this.bridge ??= new LiveChatBridge(this);
-      if (!isOver) await this.bridge.connect();
+      const { LiveChat } = await import('./live-chat');
+      this.chat ??= new LiveChat();
+      await this.chat.connect(attempt);
     };
-    let isOver = false;
-    await addTimeout(connect(), 6000).catch(error =>
-      console.error('[LiveChatManager] connect() error: ', error),
+    await addTimeout(connect(), CONNECT_PATIENCE).catch(error =>
+      console.error(`${TAG} connect() error: `, error),
     );
-    isOver = true;
-    this.bridge?.endAttempt();
+    // The room waits no longer, so a connection that is still on its way is given up.
+    if (!attempt.isStale) this.attempts.cancel();
+    this.dispatchEvent(this.EventId.LiveChatConnected);
   }
 
   disconnect() {
-    return this.bridge?.disconnect();
+    const { isChannelConnected } = this;
+    this.attempts.cancel();
+    this.unmountReact();
+    this.chat?.disconnect();
+    if (isChannelConnected) this.dispatchEvent(this.EventId.LiveChatChannelDisconnected);
+    this.dispatchEvent(this.EventId.LiveChatDisconnected);
   }
 
   enterChannel(channelId: string) {
-    return this.bridge?.enterChannel(channelId);
+    if (!channelId || !this.isConnected) return log.flow(`${TAG} enterChannel() has no channel`);
+    this.chat?.enterChannel(channelId);
+    this.dispatchEvent(this.EventId.LiveChatChannelConnected, { channelId });
   }
 
   initOnMount() {
-    this.bridge?.initOnMount();
+    this.set({ channelLayout: 'small-layout', hideChatInputComponent: true, keyboardFooterOffset: '0px' });
   }
 
   mountReact(options: LiveChatMountOptions) {
-    return this.bridge?.mountReact(options) ?? false;
+    this.chat?.mount(options);
+    const isMounted = this.chat !== undefined;
+    this.dispatchEvent(this.EventId.LiveChatMounted, { isMounted, container: options.container });
+    return isMounted;
   }
 
   unmountReact() {
-    this.bridge?.unmountReact();
+    this.chat?.unmount();
+    this.dispatchEvent(this.EventId.LiveChatUnmounted);
   }
 
-  showLiveChatWindow() {
-    return this.bridge?.setWindowShown(true);
+  async showLiveChatWindow() {
+    this.set({ isChannelVisible: true });
+    await sleep(WINDOW_SLIDE_MS);
+    this.dispatchEvent(this.EventId.LiveChatWindowShown);
   }
 
-  hideLiveChatWindow() {
-    return this.bridge?.setWindowShown(false);
+  async hideLiveChatWindow() {
+    this.set({ isChannelVisible: false });
+    await sleep(WINDOW_SLIDE_MS);
+    this.dispatchEvent(this.EventId.LiveChatWindowHidden);
+  }
+
+  dispatchEvent(name: string, detail?: object) {
+    log.flow(`${TAG} ${name}`);
+    window.dispatchEvent(new CustomEvent(name, { detail }));
+  }
+
+  private set(settings: Partial<ChatStore>) {
+    log.flow(TAG, settings);
+    if (this.chat) Object.assign(this.chat.store, settings);
   }
 }
