@@ -1,6 +1,6 @@
 import type { Run } from '../../core/latest';
 import { mountRoot } from '../../package/mount';
-import { CHAT_SETTINGS, ChatApi } from '../api/chat-api';
+import { chatApi } from '../api/chat-api';
 import { ChatStore } from '../api/chat-store';
 import { ChatChannelMode } from '../api/tables';
 import { LiveChatSystem } from '../channels/live-chat-system';
@@ -20,16 +20,15 @@ export interface LiveChatMountOptions {
 
 /** The room's chat behind `LiveChatManager`: one connection and one store, shown in one place at a time. */
 export class LiveChat {
-  readonly client = new ChatClient(CHAT_SETTINGS.apiKey);
+  readonly client = new ChatClient();
   readonly store = new ChatStore();
   channel: Channel | undefined;
-  private readonly api = new ChatApi(CHAT_SETTINGS);
   private lastAttempt: Promise<unknown> = Promise.resolve();
   unmount = () => {};
 
   async connect(attempt: Run) {
     const { avatarURL: image, ...player } = currentChatUser();
-    const { token, id } = await this.api.fetchUserTokenAndId({ ...player, mode: ChatChannelMode.Stream });
+    const { token, id } = await chatApi.fetchUserTokenAndId({ ...player, mode: ChatChannelMode.Stream });
     const connecting = this.lastAttempt.then(async () => {
       if (attempt.isStale) return;
       await this.client.connectUser({ id, name: player.name, image }, token);
@@ -56,7 +55,7 @@ export class LiveChat {
     this.unmount();
     this.unmount = mountRoot(
       container,
-      <ChatProviders store={this.store} api={this.api} callbacks={callbacks}>
+      <ChatProviders store={this.store} callbacks={callbacks}>
         <LiveChatSystem
           chatClient={this.client}
           showMessageById={showMessageById}

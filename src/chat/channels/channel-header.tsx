@@ -1,7 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import { ShimmerImage } from '../../package/kit/elements';
 import { usePreloadImages } from '../../package/kit/hooks/use-preload-images';
-import { useCallbacks, useChatApi, useChatStore, useSession } from '../hooks/contexts';
+import { CHAT_ASSETS } from '../api/chat-api';
+import { useCallbacks, useChatStore, useSession } from '../hooks/contexts';
 import { IconButton } from '../parts';
 
 const applies = (wanted: string[], value: string) => wanted.includes(value) || wanted.includes('*');
@@ -9,15 +10,12 @@ const applies = (wanted: string[], value: string) => wanted.includes(value) || w
 /** The first banner of the configuration that is meant for the open channel. */
 const PromoHeader = observer(() => {
   const { channel } = useSession();
-  const { assetsPath } = useChatApi();
   const { openBrowserLink } = useCallbacks();
   const promo = useChatStore().chatConfig?.channelPromos?.find(
     ({ channel_types, channel_ids }) =>
       applies(channel_types, channel.type) && applies(channel_ids, channel.id),
   );
-  const { images, error } = usePreloadImages(
-    promo?.image_url && assetsPath ? [`${assetsPath}/${promo.image_url}`] : [],
-  );
+  const { images, error } = usePreloadImages(promo?.image_url ? [`${CHAT_ASSETS}/${promo.image_url}`] : []);
   if (!images[0] || error) return null;
   return (
     <button

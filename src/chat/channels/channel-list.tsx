@@ -5,9 +5,10 @@ import type { ChannelQuery } from '../../../contracts/hosted-chat';
 import { LoadingRows, LoadNotice } from '../../package/kit/load-states';
 import { classNames } from '../../package/kit/utilities/class-names';
 import { createGroupedAndSortedChannelGroups } from '../api/channel-groups';
+import { CHAT_ASSETS } from '../api/chat-api';
 import type { Channel } from '../client/channel';
 import { ChannelListStore } from '../client/channel-list-store';
-import { useCallbacks, useChat, useChatApi, useChatStore } from '../hooks/contexts';
+import { useCallbacks, useChat, useChatStore } from '../hooks/contexts';
 import { useOpenReport } from '../hooks/use-open-report';
 import { CollapseIcon } from '../icons';
 import { Avatar, ConnectionError } from '../parts';
@@ -15,17 +16,20 @@ import { PROMO_TEXT } from './channel-header';
 import { useChannelListWrapper } from './use-channel-list-wrapper';
 
 const PromoSection = observer(() => {
-  const { assetsPath } = useChatApi();
   const { openBrowserLink } = useCallbacks();
   const { image_url, redirect_url } = useChatStore().chatConfig?.promo ?? {};
-  if (!image_url || !assetsPath) return null;
+  if (!image_url) return null;
   return (
     <button
       type="button"
       className="group-chat__promo-section__container"
       onClick={() => redirect_url && openBrowserLink?.(redirect_url)}
     >
-      <img className="group-chat__promo-section__image" src={`${assetsPath}/${image_url}`} alt={PROMO_TEXT} />
+      <img
+        className="group-chat__promo-section__image"
+        src={`${CHAT_ASSETS}/${image_url}`}
+        alt={PROMO_TEXT}
+      />
     </button>
   );
 });

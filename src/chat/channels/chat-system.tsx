@@ -14,43 +14,40 @@ import { ChannelWrapper } from './channel-wrapper';
 import './channels.css';
 
 export interface ChatSystemProps {
-  apiKey: string;
   userToConnect: ChatUserData;
   showMessageById?: string;
   showChannelById?: string;
 }
 
 /** The group chat: the list of channels, and the open one that slides over it. */
-export const ChatSystem = observer(
-  ({ apiKey, userToConnect, showMessageById, showChannelById }: ChatSystemProps) => {
-    const store = useChatStore();
-    const { client, hasFailed } = useChatConnect(apiKey);
-    const onKeyboard = useChatRoot(client);
-    const { onChannelChange } = useCallbacks();
-    const [activeChannel, openChannel] = useState<Channel>();
-    const setActiveChannel = useCallback(
-      (channel?: Channel) => {
-        openChannel(channel);
-        onChannelChange?.(channel?.id);
-      },
-      [onChannelChange],
-    );
-    const container = useMemo(
-      () => client && { client, activeChannel, setActiveChannel },
-      [client, activeChannel, setActiveChannel],
-    );
-    useEffect(() => store.setUserData({ ...userToConnect }), [store, userToConnect]);
-    useSearchAndShowMessage(client, showMessageById, showChannelById);
+export const ChatSystem = observer(({ userToConnect, showMessageById, showChannelById }: ChatSystemProps) => {
+  const store = useChatStore();
+  const { client, hasFailed } = useChatConnect();
+  const onKeyboard = useChatRoot(client);
+  const { onChannelChange } = useCallbacks();
+  const [activeChannel, openChannel] = useState<Channel>();
+  const setActiveChannel = useCallback(
+    (channel?: Channel) => {
+      openChannel(channel);
+      onChannelChange?.(channel?.id);
+    },
+    [onChannelChange],
+  );
+  const container = useMemo(
+    () => client && { client, activeChannel, setActiveChannel },
+    [client, activeChannel, setActiveChannel],
+  );
+  useEffect(() => store.setUserData({ ...userToConnect }), [store, userToConnect]);
+  useSearchAndShowMessage(client, showMessageById, showChannelById);
 
-    if (!container || !store.isUserAuthorized) return hasFailed ? <ConnectionError /> : <LoadingRows />;
-    return (
-      <ChatContext value={container}>
-        <div className="chat chat--dark">
-          <KeyboardWatcher window={window} onChange={onKeyboard} />
-          <ChannelListWrapper />
-          <ChannelWrapper />
-        </div>
-      </ChatContext>
-    );
-  },
-);
+  if (!container || !store.isUserAuthorized) return hasFailed ? <ConnectionError /> : <LoadingRows />;
+  return (
+    <ChatContext value={container}>
+      <div className="chat chat--dark">
+        <KeyboardWatcher window={window} onChange={onKeyboard} />
+        <ChannelListWrapper />
+        <ChannelWrapper />
+      </div>
+    </ChatContext>
+  );
+});

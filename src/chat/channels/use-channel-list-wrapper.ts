@@ -1,7 +1,8 @@
 import { useEffect, useRef } from 'react';
 import { Scope } from '../../core/scope';
+import { chatApi } from '../api/chat-api';
 import { writeToLog } from '../api/utilities';
-import { useCallbacks, useChat, useChatApi, useChatStore } from '../hooks/contexts';
+import { useCallbacks, useChat, useChatStore } from '../hooks/contexts';
 import { useOpenReport } from '../hooks/use-open-report';
 
 const BADGE_DELAY_MS = 2000;
@@ -9,7 +10,6 @@ const BADGE_DELAY_MS = 2000;
 /** Opens the channel that the store asks for, and keeps the app's header and the unread badges current. */
 export function useChannelListWrapper() {
   const store = useChatStore();
-  const api = useChatApi();
   const report = useOpenReport();
   const { toggleScreenHeader } = useCallbacks();
   const { client, activeChannel, setActiveChannel } = useChat();
@@ -42,7 +42,7 @@ export function useChannelListWrapper() {
     const scope = new Scope();
     const fetchBadges = () =>
       leaving.current
-        .then(() => api.fetchUnreadMessages(userToken))
+        .then(() => chatApi.fetchUnreadMessages(userToken))
         .then(counts => store.setUnreadMessages(counts))
         .catch(error => writeToLog('Error fetching unread messages', error));
     void fetchBadges();
@@ -59,7 +59,7 @@ export function useChannelListWrapper() {
     scope.add(client.on(['message.new', 'message.deleted'], fetchSoon));
     scope.add(client.on(['connection.recovered'], fetchBadges));
     return () => scope.end();
-  }, [userToken, activeChannel, client, api, store]);
+  }, [userToken, activeChannel, client, store]);
 
   return store.channelListParams;
 }

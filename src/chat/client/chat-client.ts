@@ -6,6 +6,7 @@ import type {
   ChatUser,
   OwnUser,
 } from '../../../contracts/hosted-chat';
+import { groupChatApiKey } from '../../config/environments';
 import { platform } from '../../platform/platform';
 import { type ChatConnection, ChatFailure, type ChatPort } from '../../platform/ports/chat-port';
 import { Channel } from './channel';
@@ -21,10 +22,7 @@ export class ChatClient {
   private readonly channels = new Map<string, Channel>();
   private readonly listeners = new Set<(event: ChatEvent) => void>();
 
-  constructor(
-    private readonly apiKey: string,
-    private readonly port: ChatPort | undefined = platform.connectChat,
-  ) {
+  constructor(private readonly port: ChatPort | undefined = platform.connectChat) {
     makeObservable(this, { user: observableRef, isOnline: observable });
   }
 
@@ -33,7 +31,13 @@ export class ChatClient {
     this.disconnectUser();
     if (!this.port) throw new ChatFailure(0);
     const onEvent = (event: ChatEvent) => this.receive(event);
-    this.connection = await this.port({ apiKey: this.apiKey, user, token, timeout: CHAT_PATIENCE, onEvent });
+    this.connection = await this.port({
+      apiKey: groupChatApiKey,
+      user,
+      token,
+      timeout: CHAT_PATIENCE,
+      onEvent,
+    });
   }
 
   disconnectUser() {

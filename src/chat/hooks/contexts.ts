@@ -1,5 +1,4 @@
 import { createContext, use } from 'react';
-import type { ChatApi } from '../api/chat-api';
 import type { ChatStore } from '../api/chat-store';
 import type { ChatChannelLayout } from '../api/tables';
 import type { Channel } from '../client/channel';
@@ -33,13 +32,11 @@ export interface ChatContainer {
   setActiveChannel(channel?: Channel): void;
 }
 
-export const ChatApiContext = createContext({} as ChatApi);
 export const StoreContext = createContext({} as ChatStore);
 export const CallbacksContext = createContext<ChatCallbacks>({});
 export const ChatContext = createContext({} as ChatContainer);
 export const SessionContext = createContext({} as ChannelSession);
 
-export const useChatApi = () => use(ChatApiContext);
 export const useChatStore = () => use(StoreContext);
 export const useCallbacks = () => use(CallbacksContext);
 export const useChat = () => use(ChatContext);

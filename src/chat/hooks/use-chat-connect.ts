@@ -1,16 +1,16 @@
 import { useEffect, useState } from 'react';
 import { Scope } from '../../core/scope';
+import { chatApi } from '../api/chat-api';
 import { ChatChannelMode } from '../api/tables';
 import { writeToLog } from '../api/utilities';
 import { ChatClient } from '../client/chat-client';
-import { useCallbacks, useChatApi, useChatStore } from './contexts';
+import { useCallbacks, useChatStore } from './contexts';
 
 const RETRY_MS = 3000;
 
 /** Connects the store's user to the group chat. After a failure it says so, and keeps trying. */
-export function useChatConnect(apiKey: string) {
+export function useChatConnect() {
   const store = useChatStore();
-  const api = useChatApi();
   const callbacks = useCallbacks();
   const record = store.currentUserData;
   const [state, setState] = useState<{ client?: ChatClient; hasFailed?: boolean }>({});
@@ -18,7 +18,7 @@ export function useChatConnect(apiKey: string) {
   useEffect(() => {
     if (!record?.id) return;
     const run = new Scope();
-    const client = new ChatClient(apiKey);
+    const client = new ChatClient();
     const { name, playerId, serverId } = record;
     const user = { id: record.id, name, image: record.avatarURL || '' };
 
@@ -40,7 +40,7 @@ export function useChatConnect(apiKey: string) {
     };
 
     writeToLog('Connecting to chat server...', user);
-    let attempt = api
+    let attempt = chatApi
       .fetchUserTokenAndId({ id: user.id, name, playerId, serverId, mode: ChatChannelMode.Group })
       .then(
         ({ token, id }) => {
@@ -66,7 +66,7 @@ export function useChatConnect(apiKey: string) {
         })
         .catch(error => writeToLog('Disconnect from chat server error', error));
     };
-  }, [store, api, callbacks, record, apiKey]);
+  }, [store, callbacks, record]);
 
   return state;
 }

@@ -1,17 +1,17 @@
 import { useCallback, useEffect } from 'react';
 import type { KeyboardVisibility } from '../../package/kit/hooks/keyboard-service';
 import { getChannelListParams } from '../api/channel-groups';
+import { chatApi } from '../api/chat-api';
 import { writeToLog } from '../api/utilities';
 import type { ChatClient } from '../client/chat-client';
-import { useChatApi, useChatStore } from './contexts';
+import { useChatStore } from './contexts';
 
 /** What both roots do: fetch the configuration, and keep the list's query. Returns the keyboard's listener. */
 export function useChatRoot(client: ChatClient | undefined) {
   const store = useChatStore();
-  const api = useChatApi();
 
   useEffect(() => {
-    api.fetchConfig().then(
+    chatApi.fetchConfig().then(
       config => {
         store.chatConfig = config;
       },
@@ -20,7 +20,7 @@ export function useChatRoot(client: ChatClient | undefined) {
         writeToLog('fetchConfig error', error);
       },
     );
-  }, [api, store]);
+  }, [store]);
 
   const user = client?.user;
   const visibleTypes = store.chatConfig?.visibleChannelTypes;

@@ -1,18 +1,19 @@
 import { useMemo } from 'react';
+import { chatApi } from '../api/chat-api';
 import { getReadMessageData } from '../api/utilities';
 import type { Channel } from '../client/channel';
-import { useCallbacks, useChatApi, useChatStore } from './contexts';
+import { useCallbacks, useChatStore } from './contexts';
 
 /** What our own server and the analytics hear when a channel is opened. */
 export function useOpenReport() {
   const store = useChatStore();
-  const api = useChatApi();
   const { sendAnalyticsEvent } = useCallbacks();
   return useMemo(() => {
     /** Never fails. */
     const markRead = async (channelId: string) => {
       const token = store.userToken;
-      if (token) await api.updateReadMessageTimestamp(token, channelId, new Date()).catch(() => undefined);
+      if (token)
+        await chatApi.updateReadMessageTimestamp(token, channelId, new Date()).catch(() => undefined);
     };
     return {
       markRead,
@@ -25,5 +26,5 @@ export function useOpenReport() {
           sendAnalyticsEvent?.('chat_read_message', {}, getReadMessageData(lastMessage, unreadCount));
       },
     };
-  }, [store, api, sendAnalyticsEvent]);
+  }, [store, sendAnalyticsEvent]);
 }

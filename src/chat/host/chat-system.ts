@@ -2,7 +2,6 @@ import { app } from '../../app/registry';
 import { AlertModal } from '../../core/ui/dialogs/alert-modal';
 import { Screen } from '../../core/ui/screen';
 import type { Disposer } from '../../package/mount-types';
-import { CHAT_SETTINGS } from '../api/chat-api';
 import type { ChatCallbacks } from '../hooks/contexts';
 import { openBranchLink, openBrowserLink, shareMessageLink } from './chat-links';
 import { currentChatUser } from './current-chat-user';
@@ -65,7 +64,6 @@ export class ChatSystem extends Screen {
     this.el.classList.add('fullscreen');
     app.header.configureHeader({ title: 'Chat' });
     this.dispose = renderChatSystemScreen({
-      ...CHAT_SETTINGS,
       container: this.el,
       userToConnect: currentChatUser(),
       callbacks: this.callbacks,

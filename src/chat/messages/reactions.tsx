@@ -1,6 +1,7 @@
 import type { ChatMessage } from '../../../contracts/hosted-chat';
+import { CHAT_ASSETS } from '../api/chat-api';
 import { hasReacted, toggleReaction } from '../client/message-actions';
-import { useChatApi, useSession } from '../hooks/contexts';
+import { useSession } from '../hooks/contexts';
 
 const REACTIONS = [
   ['love', ':sparkling_heart:', 'sparkling-heart.gif', 'H'],
@@ -11,23 +12,15 @@ const REACTIONS = [
   ['fire', ':fire:', 'fire.gif', 'F'],
 ] as const;
 
-const customReactionOptions = (base: string) =>
-  REACTIONS.map(([type, name, file, text]) => ({
-    type,
-    name,
-    picture: <img src={`${base}/${file}`} alt={text} draggable={false} />,
-  }));
-
 /** The reactions that a message has, as pills with counts; or all six to pick from. A tap toggles the user's own. */
 export function Reactions({ message, isPicker = false }: { message: ChatMessage; isPicker?: boolean }) {
   const session = useSession();
   const countOf = (type: string) => message.reactions?.[type]?.length ?? 0;
-  const all = customReactionOptions(`${useChatApi().assetsPath}/emoji`);
-  const shown = isPicker ? all : all.filter(({ type }) => countOf(type) > 0).reverse();
+  const shown = isPicker ? REACTIONS : REACTIONS.filter(([type]) => countOf(type) > 0).reverse();
   if (shown.length === 0) return null;
   return (
     <div className={isPicker ? 'chat-reaction-picker' : 'chat-reactions'}>
-      {shown.map(({ type, name, picture }) => (
+      {shown.map(([type, name, file, text]) => (
         <button
           key={type}
           type="button"
@@ -35,7 +28,7 @@ export function Reactions({ message, isPicker = false }: { message: ChatMessage;
           aria-pressed={hasReacted(session, message, type)}
           onClick={() => void toggleReaction(session, message, type)}
         >
-          {picture}
+          <img src={`${CHAT_ASSETS}/emoji/${file}`} alt={text} draggable={false} />
           {!isPicker && countOf(type)}
         </button>
       ))}
