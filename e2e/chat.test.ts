@@ -189,15 +189,26 @@ test('an unsent message stays in the composer, and leaves it when it has arrived
   await expect
     .poll(() => postsOf(phone.services.state).find({ userId }, { orderBy: 'time desc' })[0])
     .toMatchObject({ text: 'Half a sentence for @Kofi', mentions: [regulars.kofi.accountId] });
+  await phone.page.route('**/portraits/*', route => route.abort());
   await phone.page.reload();
   areAnswersLost = false;
   await chat.message('Half a sentence').waitFor();
   await expect.poll(() => chat.field.inputValue()).toBe('');
+  const missing = phone.page.locator('.chat-avatar [data-missing]');
+  await missing.first().waitFor({ state: 'attached' });
+  await phone.page.unroute('**/portraits/*');
+  await phone.page.evaluate(() => dispatchEvent(new Event('online')));
+  await expect.poll(() => missing.count()).toBe(0);
 
   await phone.fire('backbutton');
   await chat.open('Screenshots');
   const picture = (name: string) => ({ name, mimeType: 'image/gif', buffer: Buffer.from('GIF89a') });
-  const pictures = ['a.gif', 'b.gif', 'c.gif', 'd.gif', 'e.gif'].map(picture);
-  await phone.page.getByLabel('File upload').setInputFiles(pictures);
+  const pictures = ['b.gif', 'c.gif', 'd.gif', 'e.gif'].map(picture);
+  const bytes = await (await fetch(`${phone.standIn.address}/assets/prod/portraits/3106.webp`)).arrayBuffer();
+  // What follows a picture's end makes the file as large as a photo.
+  const photo = { name: 'a.webp', mimeType: 'image/webp', buffer: Buffer.alloc(3_000_000) };
+  photo.buffer.set(new Uint8Array(bytes));
+  await phone.page.getByLabel('File upload').setInputFiles([photo, ...pictures]);
   await phone.page.getByText('Left out: e.gif').waitFor();
+  await phone.page.locator('.chat-composer__uploads img').waitFor();
 });

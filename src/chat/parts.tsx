@@ -1,7 +1,6 @@
 import '../core/ui/controls.css';
-import '../core/ui/framed-picture.css';
 import './chat.css';
-import { useState } from 'react';
+import { Picture } from '../package/kit/framed-picture';
 import { LoadNotice } from '../package/kit/load-states';
 import { classNames } from '../package/kit/utilities/class-names';
 import { ChatIcon, type ChatIconName } from './icons';
@@ -13,23 +12,17 @@ interface AvatarProps {
   className?: string;
 }
 
-/** A round picture, or the name's initial where there is none. */
-export function Avatar({ image, name = '', size, className }: AvatarProps) {
-  const [failed, setFailed] = useState<string>();
-  const hasPicture = Boolean(image) && image !== failed;
-  return (
-    <span
-      className={classNames('framed-picture portrait chat-avatar', className)}
-      style={{ width: size, height: size, fontSize: size / 2.2 }}
-      data-initial={hasPicture ? undefined : [...name][0]}
-      aria-hidden="true"
-    >
-      {hasPicture && (
-        <img src={image} alt="" decoding="async" draggable={false} onError={() => setFailed(image)} />
-      )}
-    </span>
-  );
-}
+/** A round picture over the name's initial, which shows until the picture has come. */
+export const Avatar = ({ image, name = '', size, className }: AvatarProps) => (
+  <span
+    className={classNames('framed-picture portrait chat-avatar', className)}
+    style={{ width: size, height: size, fontSize: size / 2.2 }}
+    data-initial={[...name][0]}
+    aria-hidden="true"
+  >
+    <Picture src={image} />
+  </span>
+);
 
 export const ConnectionError = ({ onRetry }: { onRetry?(): void }) => (
   <LoadNotice

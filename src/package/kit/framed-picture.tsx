@@ -9,7 +9,8 @@ interface PictureProps {
   className?: string;
 }
 
-const Picture = ({ src, alt = '' }: PictureProps) =>
+/** A picture in its frame, over whatever stands in for it. */
+export const Picture = ({ src, alt = '' }: PictureProps) =>
   src ? <img key={src} src={src} alt={alt} decoding="async" draggable={false} /> : null;
 
 /** A person's round picture over its placeholder; `--portrait-size` sets its size. */
