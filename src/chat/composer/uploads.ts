@@ -1,5 +1,7 @@
 import { makeAutoObservable } from 'mobx';
 import { readAsDataURL } from '../../core/pictures/images';
+import { compressJpeg } from '../../package/cropper/encode-canvas';
+import { drawImageFile } from '../../package/cropper/image-file-to-data-url';
 import type { ChatFailure } from '../../platform/ports/chat-port';
 import { ChannelCapabilities } from '../api/tables';
 import type { ChannelSession } from '../client/channel-session';
@@ -7,12 +9,17 @@ import type { ChannelSession } from '../client/channel-session';
 export const ACCEPTED_FILES = ['image/png', 'image/jpeg', 'image/gif', 'image/webp'];
 const MOST_FILES = 4;
 const MOST_BYTES = 1_000_000;
+const LONGEST_SIDE = 2048;
 
 export interface Upload {
   id: string;
   /** Known once the service has the picture. */
   address?: string;
 }
+
+/** A photo as a phone takes it is several times too large. */
+const shrink = async (photo: File) =>
+  compressJpeg(await drawImageFile(photo, LONGEST_SIDE), { quality: 0.9, fileSize: 800, accuracy: 0.9 });
 
 /** The pictures that go with the next message. */
 export class Uploads {
@@ -45,8 +52,8 @@ export class Uploads {
     for (const file of chosen) {
       if (!ACCEPTED_FILES.includes(file.type))
         this.session.addNotification('Only pictures can be uploaded', 'error');
-      else if (file.size > MOST_BYTES)
-        this.session.addNotification('A picture can have 1 MB at most', 'error');
+      else if (file.size > MOST_BYTES && file.type === 'image/gif')
+        this.session.addNotification('A GIF can have 1 MB at most', 'error');
       else void this.upload(file);
     }
   }
@@ -68,7 +75,8 @@ export class Uploads {
     const id = crypto.randomUUID();
     this.items.push({ id });
     try {
-      const answer = await client.ask('sendImage', { cid: channel.cid, picture: await readAsDataURL(file) });
+      const picture = await readAsDataURL(file.size > MOST_BYTES ? await shrink(file) : file);
+      const answer = await client.ask('sendImage', { cid: channel.cid, picture });
       this.items = this.items.map(item => (item.id === id ? { id, address: answer.file } : item));
     } catch (error) {
       this.remove(id);

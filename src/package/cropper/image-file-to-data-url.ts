@@ -8,16 +8,19 @@ export const IMAGE_TOO_LARGE = 'Your image could not be loaded. The file size mi
 /** Phones refuse to encode much larger canvases. */
 const LONGEST_SIDE = 4096;
 
-/**
- * A picked file as an upright PNG data URL. Fails when the file is no picture; a picture that the phone can't
- * encode gives a data URL without data.
- */
-export async function imageFileToDataURL(file: Blob): Promise<string> {
+/** A picked file, upright and scaled down to the longest side. Fails when the file is no picture. */
+export async function drawImageFile(file: Blob, longestSide = LONGEST_SIDE) {
   const picture = await createImageBitmap(file, { imageOrientation: 'from-image' });
-  const scale = Math.min(1, LONGEST_SIDE / Math.max(picture.width, picture.height));
+  const scale = Math.min(1, longestSide / Math.max(picture.width, picture.height));
   const canvas = createCanvas(Math.ceil(picture.width * scale), Math.ceil(picture.height * scale));
   canvas.getContext('2d')?.drawImage(picture, 0, 0, canvas.width, canvas.height);
   picture.close();
+  return canvas;
+}
+
+/** The same as a PNG data URL, which has no data when the phone can't encode the picture. */
+export async function imageFileToDataURL(file: Blob): Promise<string> {
+  const canvas = await drawImageFile(file);
   const png = await encodeCanvas(canvas, 'image/png').catch(() => undefined);
   return png ? readAsDataURL(png) : 'data:,';
 }
