@@ -22,11 +22,11 @@ export class CloneBookStore {
     private readonly bookUuid: string,
     private readonly onSuccess: (copy: ExitRecord) => void,
   ) {
-    makeAutoObservable<this, 'engine' | 'onSuccess'>(
-      this,
-      { engine: false, onSuccess: false },
-      { autoBind: true },
-    );
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+  }
+
+  set(changes: Partial<CloneBookStore>) {
+    Object.assign(this, changes);
   }
 
   /** In a book's record the documents are only a flag; the engine then names them when it refuses the copy. */
@@ -51,15 +51,15 @@ export class CloneBookStore {
 
   private async proceed(findPending: () => Promise<EngineDocument[]>) {
     if (this.state === 'Loading') return;
-    this.show('Loading');
+    this.set({ state: 'Loading' });
     try {
       const pending = await findPending();
       if (this.isClosed) return;
-      if (pending.length > 0) this.show('Success', pending);
+      if (pending.length > 0) this.set({ state: 'Success', pending });
       else await this.copy();
     } catch (error) {
       console.error('[CT] The template could not be copied.', error);
-      this.show('Error');
+      this.set({ state: 'Error' });
     }
   }
 
@@ -75,12 +75,8 @@ export class CloneBookStore {
     } catch (error) {
       const asked = documentsAskedBy(error);
       if (!asked?.length) throw error;
-      this.show('Success', await engine.loadDocumentsByAliases(asked.map(({ alias }) => alias)));
+      const pending = await engine.loadDocumentsByAliases(asked.map(({ alias }) => alias));
+      this.set({ state: 'Success', pending });
     }
-  }
-
-  private show(state: RequestState, pending = this.pending) {
-    this.state = state;
-    this.pending = pending;
   }
 }

@@ -22,7 +22,7 @@ export class AuthStore {
   error = '';
 
   constructor(private readonly options: AuthOptions) {
-    makeAutoObservable<this, 'options'>(this, { options: false }, { autoBind: true });
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
   set(changes: Partial<AuthStore>) {

@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableRef } from 'mobx';
+import { makeAutoObservable } from 'mobx';
 import { engineApiUrl } from '../../config/environments';
 import { ServerError } from '../../net/server-error';
 import { CreationToolsExitCode as Code, type ExitCallback } from '../../package/creation-tools';
@@ -40,11 +40,7 @@ export class PublishStore {
     readonly exit: ExitCallback,
     private readonly loadCover: (address: string) => Promise<string>,
   ) {
-    makeAutoObservable<this, 'submitted' | 'loadCover'>(
-      this,
-      { engine: false, exit: false, loadCover: false, data: observableRef, submitted: false },
-      { autoBind: true },
-    );
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
   set(changes: Partial<PublishStore>) {
@@ -75,9 +71,9 @@ export class PublishStore {
   async submit(values: PublishValues) {
     if (this.isSubmitting || this.progress) return;
     this.submitted = values;
-    this.setSubmitting(true);
+    this.set({ isSubmitting: true });
     const documentsDate = this.areDocumentsAcknowledged ? '' : await this.findDocumentsDate();
-    this.setSubmitting(false);
+    this.set({ isSubmitting: false });
     if (documentsDate) this.set({ popup: 'documents', documentsDate });
     else if (this.isCoverChanged) await this.applyAndPublish();
     else this.set({ popup: 'cover' });
@@ -143,9 +139,5 @@ export class PublishStore {
     const answer = await this.engine.engineGet('GET /v1/maintenance').catch(() => undefined);
     const times = answer?.documents?.map(({ updatedAt }) => Date.parse(updatedAt)) ?? [];
     return times.length > 0 ? new Date(Math.max(...times)).toDateString() : '';
-  }
-
-  private setSubmitting(isSubmitting: boolean) {
-    this.isSubmitting = isSubmitting;
   }
 }

@@ -1,4 +1,4 @@
-import { makeAutoObservable, runInAction } from 'mobx';
+import { makeAutoObservable } from 'mobx';
 import { GENERIC_FAILURE } from '../../config/texts';
 
 /** What the strip reads of a running session. */
@@ -44,11 +44,7 @@ export class LiveStripStore {
 
   constructor(private readonly options: LiveSessionStripOptions) {
     this.isOpen = Boolean(options.isVisiblePermanently) && !this.isHiddenFromPlayer();
-    makeAutoObservable<this, 'options' | 'ended'>(
-      this,
-      { options: false, ended: false },
-      { autoBind: true, deep: false },
-    );
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
   get isOnDiscovery() {
@@ -92,9 +88,7 @@ export class LiveStripStore {
       console.error('[CT: LiveSessionStrip] onClickStory error', error);
       displayNotificationModal(GENERIC_FAILURE);
     }
-    runInAction(() => {
-      this.allowsTaps = true;
-    });
+    this.allowsTaps = true;
   }
 
   private drop(id: number) {

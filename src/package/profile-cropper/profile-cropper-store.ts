@@ -37,24 +37,30 @@ export class ProfileCropperStore {
   ) {
     this.picture = options.initialProfileImageURL;
     this.fileName = this.picture.slice(this.picture.lastIndexOf('/') + 1);
-    makeAutoObservable<this, 'options' | 'getBlob'>(
-      this,
-      { options: false, getBlob: false },
-      { autoBind: true },
-    );
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+  }
+
+  set(changes: Partial<ProfileCropperStore>) {
+    Object.assign(this, changes);
   }
 
   /** A file that is no picture leaves the former one in place. */
   async pick(file: File) {
-    this.isBusy = true;
+    this.set({ isBusy: true });
     const { picture, error } = await loadPickedImage(file);
-    if (picture) this.show(picture, file.name);
-    this.finish(error);
+    if (picture) {
+      const isJpeg = (this.options.compression?.mode ?? 1) === 1;
+      this.fileName = isJpeg
+        ? `${file.name.slice(0, Math.max(0, file.name.lastIndexOf('.')))}.jpg`
+        : file.name;
+      this.set({ picture });
+    }
+    this.set({ isBusy: false, error });
   }
 
   async save() {
     if (this.isBusy) return;
-    this.isBusy = true;
+    this.set({ isBusy: true });
     const { width, height, compression, engineService, onCropSuccess } = this.options;
     try {
       const file = await this.getBlob({ width, height, ...SMOOTH }, compression);
@@ -62,31 +68,19 @@ export class ProfileCropperStore {
       const result = await engineService.updateUserProfileImage(file, this.fileName);
       if (!result.success) throw new Error(REFUSED);
       await onCropSuccess(result);
-      this.finish();
+      this.set({ isBusy: false, error: undefined });
     } catch (error) {
       console.error('Error while saving image', error);
-      this.finish(messageOf(error));
+      this.set({ isBusy: false, error: messageOf(error) });
     }
   }
 
   /** The cropper could not load the picture. */
   dropPicture() {
-    this.picture = '';
-    this.error = IMAGE_NOT_LOADED;
+    this.set({ picture: '', error: IMAGE_NOT_LOADED });
   }
 
   clearError() {
-    this.error = undefined;
-  }
-
-  private show(picture: string, name: string) {
-    const isJpeg = (this.options.compression?.mode ?? 1) === 1;
-    this.picture = picture;
-    this.fileName = isJpeg ? `${name.slice(0, Math.max(0, name.lastIndexOf('.')))}.jpg` : name;
-  }
-
-  private finish(error?: string) {
-    this.isBusy = false;
-    this.error = error;
+    this.set({ error: undefined });
   }
 }
