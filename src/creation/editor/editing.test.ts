@@ -82,7 +82,7 @@ it.each([
   await goAhead(2);
   await engine.saveStep(store.episodeId, store.currentBranchId, first!.id, { ...first!, text: 'Elsewhere' });
   store.updateTextBubbleText('Moved');
-  store.setToRenderDataBackgroundId(1);
+  store.updateBackground(1);
   vi.spyOn(engine, request).mockRejectedValueOnce(new ServerError(500));
   if (!(await save())) expect(await save()).toBe(true);
   expect((await storedSteps()).map(({ text }) => text)).toEqual(texts.with(0, 'Elsewhere').with(2, 'Moved'));
@@ -94,7 +94,7 @@ it('writes an answer together with a new place, and keeps what is typed meanwhil
   const { store, engine, save, goAhead, storedSteps } = await open();
   await goAhead(12);
   store.updateChoiceText('Mine', 1);
-  store.setToRenderDataBackgroundId(1);
+  store.updateBackground(1);
   const saveStep = engine.saveStep.bind(engine);
   vi.spyOn(engine, 'saveStep').mockImplementationOnce((...request) => {
     store.updateTextBubbleText('Typed meanwhile');
@@ -146,7 +146,7 @@ it.each<[string, (store: EditorStore) => void]>([
   ['a type', store => store.updateStepType(2)],
   ['a character', store => store.updateCharacter(store.loadedCharacters[0]!)],
   ['an expression', store => store.updateExpression({ id: 1, value: 'neutral', title: '' })],
-  ['a place', store => store.setToRenderDataBackgroundId(1)],
+  ['a place', store => store.updateBackground(1)],
 ])('%s counts as a change until it is reset', async (_, change) => {
   const { store, goAhead } = await open();
   await goAhead(1);
@@ -167,8 +167,10 @@ it.each([
   'the preview prices a %s answer (bonus %s, level %i) at %i',
   (value, hasBonus, level, cost, gold_border) => {
     const store = new EditorStore();
-    store.setAnswerTypes([{ id: 7, value }]);
-    store.setAnswerModifiersTypes([{ id: 1, value: 'bonus_content' }]);
+    store.set({
+      answerTypes: [{ id: 7, value }],
+      answerModifiersTypes: [{ id: 1, value: 'bonus_content' }],
+    });
     const modifiers = hasBonus ? [{ answerModifierTypeId: 1 }] : [];
     const answer = {
       id: 1,

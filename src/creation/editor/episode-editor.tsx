@@ -80,7 +80,7 @@ export const EpisodeEditor = observer((props: EpisodeEditorProps) => {
 
   return (
     <div className={styles.editor}>
-      <KeyboardWatcher window={window} onChange={store.setKeyboardVisibility} />
+      <KeyboardWatcher window={window} onChange={store.layout.onKeyboard} />
       {phase === 'ready' ? (
         <>
           <GameplayRendererWrapper

@@ -36,9 +36,9 @@ export async function forceLoadBranchDetailsData(
 }
 
 function show(store: EditorStore, summary: BranchSummary, details: BranchDetails, stepNum: number) {
-  store.setBranchData(summary);
   const step = store.branchDetailsData?.steps[stepNum - 1];
-  store.setToRenderData({
+  store.set({ branchData: summary });
+  store.showStep({
     branchId: summary.id,
     branchType: summary.type,
     branchTitle: details.title,
@@ -48,9 +48,6 @@ function show(store: EditorStore, summary: BranchSummary, details: BranchDetails
     locationId: summary.locationId ?? -1,
     backgroundId: details.location?.backgroundId ?? -1,
   });
-  store.setIsTextErased(false);
-  store.setIsLoading(false);
-  store.clearLastSelectedCharacter();
 }
 
 function askHost(store: EditorStore, callbacks?: ExternalCallbacks) {
@@ -82,15 +79,14 @@ export function followHistory(
     const summary = store.getBranchDataById(place.branchId);
     // A cached branch shows at once, without a round in which every button is disabled.
     const cached = summary && engine.getPreviewCachedData(summary.id);
-    store.setIsLoading(Boolean(summary && !cached));
+    store.set({ isLoading: Boolean(summary && !cached) });
     if (!summary) return;
     const details =
       cached ?? (await engine.loadPreviewBranchData(store.episodeUuid, summary.id).catch(() => undefined));
     if (run.isStale) return;
     if (!wasChanged && store.isCurrentBranchChanged && shownHistory) {
       // What was typed while the next place was loading is confirmed or cancelled before the editor moves.
-      store.setIsLoading(false);
-      store.setNavHistoryStack(shownHistory);
+      store.set({ isLoading: false, navHistoryStack: shownHistory });
       if (!details) showConnectionError(true);
     } else if (details) {
       runInAction(() => {
@@ -101,7 +97,7 @@ export function followHistory(
         show(store, summary, details, place.stepNum);
       });
     } else {
-      store.setIsLoading(false);
+      store.set({ isLoading: false });
       store.goBackWithStory();
       showConnectionError(true);
     }

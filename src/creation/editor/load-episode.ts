@@ -62,27 +62,29 @@ export async function loadEpisode(
 ) {
   const { episodeUuid, logAnalyticsEvent } = options;
   const transaction = bugTracker?.startTransaction({ name: 'CT loading' });
-  store.setIsLetterboxForMirevaleActive(options.isLetterboxForMirevaleActive);
-  store.setIsLetterboxForAllStoriesActive(options.isLetterboxForAllStoriesActive);
-  store.setLetterboxViewportSettings(options.letterboxViewportSettings);
-  store.setIsLoading(true);
+  store.set({
+    isLetterboxForMirevaleActive: options.isLetterboxForMirevaleActive ?? false,
+    isLetterboxForAllStoriesActive: options.isLetterboxForAllStoriesActive ?? false,
+    letterboxViewportSettings: options.letterboxViewportSettings,
+    isLoading: true,
+  });
   try {
-    const [episode, modifierTypes, answerTypes, backgrounds, branches, characters, places] = await loadAll(
-      engine,
-      options,
-    );
+    const [episode, answerModifiersTypes, answerTypes, backgrounds, branches, loadedCharacters, places] =
+      await loadAll(engine, options);
     if (run.isStale) return;
     runInAction(() => {
-      store.setAnswerModifiersTypes(modifierTypes);
-      store.setAnswerTypes(answerTypes);
-      store.setLoadedCharacters(characters);
-      store.setEpisodeUuid(episodeUuid);
-      store.setEpisodeId(episode.id);
-      store.setBranchLocations(places.locations);
-      store.setEpisodeData({ episode, branches, backgrounds: [...backgrounds, ...places.custom] });
+      store.set({
+        answerModifiersTypes,
+        answerTypes,
+        loadedCharacters,
+        episodeUuid,
+        episodeId: episode.id,
+        branchLocations: places.locations,
+        episodeData: { episode, branches, backgrounds: [...backgrounds, ...places.custom] },
+        isLoading: false,
+      });
       const intro = store.getIntroBranchId();
       store.updateCurrentBranchData(intro);
-      store.setIsLoading(false);
       store.addToHistoryStack(episodeUuid, episode.id, intro);
     });
     logAnalyticsEvent('mobile_tools_editor_open', {

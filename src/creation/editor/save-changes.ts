@@ -29,7 +29,7 @@ export const withoutEmptyAnswers = (steps: EngineStep[]) =>
 /** Changes one summary in the episode's list, by which the end of the story is found. */
 export function updateSummary(store: EditorStore, id: number, changes: Partial<BranchSummary>) {
   const branches = store.episodeData?.branches ?? [];
-  store.updateBranches(branches.map(branch => (branch.id === id ? { ...branch, ...changes } : branch)));
+  store.setBranches(branches.map(branch => (branch.id === id ? { ...branch, ...changes } : branch)));
   if (store.branchData?.id === id) store.updateCurrentBranchData(id);
 }
 
@@ -50,7 +50,7 @@ export async function moveWithText(store: EditorStore, text: string | null, move
   await when(() => !store.isLoading);
   if (store.toRenderData.bubbleText !== (text ?? '')) return;
   store.updateTextBubbleText(typed);
-  store.setIsTextErased(store.checkIfAnyTextErased());
+  store.set({ isTextErased: store.checkIfAnyTextErased() });
 }
 
 /** The step on screen as it is here, among the others as the engine has them: another window may have changed those. */
@@ -89,11 +89,11 @@ async function split(store: EditorStore, engine: Engine, live: BranchDetails, lo
   engine.updatePreviewCachedData(live.id, { ...deepCopy(live), gotoBranchId: id, steps });
 
   try {
-    store.updateBranches(await engine.loadBranchesData(episodeUuid));
+    store.setBranches(await engine.loadBranchesData(episodeUuid));
   } catch (error) {
     // All is written. To stay on the old branch now would show steps that it no longer has.
     console.warn('[CT] The branch list could not be loaded again.', error);
-    store.updateBranches([...(store.episodeData?.branches ?? []), { ...added, steps_count: moved.length }]);
+    store.setBranches([...(store.episodeData?.branches ?? []), { ...added, steps_count: moved.length }]);
     const type =
       store.branchData?.type === BranchDetailTypes.ENDING ? BranchDetailTypes.STORY : store.branchData?.type;
     updateSummary(store, live.id, { gotoBranchId: id, steps_count: kept, type });
@@ -112,7 +112,7 @@ async function relocate(store: EditorStore, engine: Engine, live: BranchDetails,
   engine.updatePreviewCachedData(live.id, saved);
   runInAction(() => {
     Object.assign(live, { locationId, location });
-    store.setDefaultBranchDetailsData(saved);
+    store.set({ defaultBranchDetailsData: deepCopy(saved) });
     updateSummary(store, live.id, { locationId });
   });
 }
@@ -134,11 +134,11 @@ async function saveStep(store: EditorStore, engine: Engine) {
       .map(({ id, text }) => ({ id, text })),
   });
   engine.updatePreviewCachedData(branchId, sent);
-  store.setDefaultBranchDetailsData(sent);
+  store.set({ defaultBranchDetailsData: deepCopy(sent) });
   // A Check that became a line must be drawn from now on.
   if (branchType === BranchDetailTypes.CHECK && step.stepTypeId !== before?.stepTypeId) {
     updateSummary(store, branchId, { type: BranchDetailTypes.STORY });
-    store.setToRenderData({ ...store.toRenderData, branchType: BranchDetailTypes.STORY });
+    store.set({ toRenderData: { ...store.toRenderData, branchType: BranchDetailTypes.STORY } });
   }
 }
 
@@ -150,7 +150,7 @@ export async function saveChanges(
 ) {
   const { episodeData, branchDetailsData: live } = store;
   if (!episodeData || !live || store.isTextErased) return false;
-  store.setIsLoading(true);
+  store.set({ isLoading: true });
   try {
     if (store.isBackgroundChanged) {
       const location = await findLocation(store, engine, episodeData.episode.bookId);
@@ -169,6 +169,6 @@ export async function saveChanges(
     showConnectionError(true);
     return false;
   } finally {
-    store.setIsLoading(false);
+    store.set({ isLoading: false });
   }
 }

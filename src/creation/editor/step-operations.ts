@@ -30,7 +30,7 @@ async function rewriteBranch(
   if (!store.branchDetailsData || !store.currentStep || !store.branchData) return;
   const current = deepCopy(store.currentStep);
   const { id } = store.branchDetailsData;
-  store.setIsLoading(true);
+  store.set({ isLoading: true });
   try {
     // Another window may have changed the branch since it was loaded here.
     engine.removePreviewCachedData(id);
@@ -38,12 +38,12 @@ async function rewriteBranch(
     engine.removePreviewCachedData(id);
     const goOn = await rewrite(details, current);
     runInAction(() => {
-      store.setIsLoading(false);
+      store.set({ isLoading: false });
       goOn();
     });
   } catch (error) {
     console.error('[CT] The branch could not be changed.', error);
-    store.setIsLoading(false);
+    store.set({ isLoading: false });
     showErrorPopup(true);
   }
 }
@@ -82,7 +82,7 @@ async function deleteBranch(store: EditorStore, engine: Engine, { id, gotoBranch
   });
   // Whatever led to the branch leads elsewhere now.
   engine.clearPreviewCache();
-  store.updateBranches(await engine.loadBranchesData(store.episodeUuid));
+  store.setBranches(await engine.loadBranchesData(store.episodeUuid));
   return () => {
     if (store.isFirstInHistoryStack)
       store.initHistoryStackWithBranch(gotoBranchId ?? store.getIntroBranchId());
@@ -106,7 +106,7 @@ export const deleteStep = (store: EditorStore, engine: Engine, showErrorPopup: S
 
 export function resetStep(store: EditorStore) {
   runInAction(() => {
-    store.setIsTextErased(false);
+    store.set({ isTextErased: false });
     store.restoreDefaultBranchData();
   });
 }

@@ -43,8 +43,9 @@ function CharacterSelect(props: CharacterSelectProps) {
   const characters = useList(async () => {
     const bookId = store.episodeData?.episode.bookId;
     if (!bookId) return [];
-    store.setLoadedCharacters(await engineService.loadBookCharacters(bookId));
-    return store.loadedCharacters;
+    const loadedCharacters = await engineService.loadBookCharacters(bookId);
+    store.set({ loadedCharacters });
+    return loadedCharacters;
   }, props);
   return (
     <ScrollableSelect isLoading={!characters}>

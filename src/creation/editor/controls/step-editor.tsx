@@ -13,7 +13,7 @@ import { StepTypeControlBar } from './step-type-control-bar';
 function BottomBar({ view, ...props }: ControlProps & { view: BottomBarView }) {
   const store = useStore();
   const preview = (id: number) => {
-    if (store.branchDetailsData && store.getBackgroundById(id)) store.setToRenderDataBackgroundId(id);
+    if (store.branchDetailsData && store.getBackgroundById(id)) store.updateBackground(id);
   };
   if (view === BottomBarView.character) return <CharacterWithExpressionSelect {...props} />;
   if (view === BottomBarView.stepType) return <StepTypeControlBar {...props} />;
@@ -25,7 +25,7 @@ export const StepEditor = observer((props: ControlProps) => {
   const store = useStore();
   const [view, setView] = useState<BottomBarView>(BottomBarView.none);
   if (view === BottomBarView.character && !store.isCurrentStepHasCharacter) setView(BottomBarView.none);
-  const isTyping = store.keyboardIsVisible.visible;
+  const isTyping = store.layout.keyboard.visible;
   const showsPicker = isTyping ? view === BottomBarView.location : view !== BottomBarView.none;
   useBackButton(showsPicker ? () => setView(BottomBarView.none) : undefined);
   return (

@@ -39,8 +39,7 @@ export function feedStage(
   const { isReadOnly, currentUserCharacterProps, callbacks } = options;
   function readBounds() {
     const bounds = renderer.getTextBubbleBounds();
-    if (JSON.stringify(bounds) !== JSON.stringify(store.textBubblesBoundsData))
-      store.setTextBubblesBoundsData(bounds);
+    if (JSON.stringify(bounds) !== JSON.stringify(store.layout.bounds)) store.layout.set({ bounds });
   }
   const whenChanged = (inputs: () => unknown[], draw: () => void) =>
     scope.add(reaction(inputs, draw, { equals: compareShallow, fireImmediately: true }));
@@ -143,7 +142,7 @@ export function feedStage(
 
   whenChanged(
     () => [
-      store.keyboardOffset,
+      store.layout.keyboardOffset,
       store.toRenderData,
       store.branchDetailsData,
       store.currentStep,
@@ -156,7 +155,7 @@ export function feedStage(
       const record = recordOf(store.currentStep);
       if (!record) {
         void renderer.hideTextBubble();
-        return store.clearTextBubblesBoundsData();
+        return store.layout.clearBounds();
       }
       void renderer.displayTextBubble(record);
       if (record.type === STORY_STATE.Choice) showAnswers(record.answers);

@@ -65,7 +65,7 @@ export const GameplayRendererWrapper = observer((props: WrapperProps) => {
     const renderer = takeStage(scope, element, store, gameplayRendererOptions);
     void renderer.waitUntilReady().then(() => {
       if (scope.isEnded) return;
-      store.setCanvasHeight(element.clientHeight);
+      store.layout.set({ canvasHeight: element.clientHeight });
       renderer.enableClickArea();
       renderer.setClickAreaCallback(() => isReadOnly && globalHandleClickNext(store, onPassToPublishDialog));
       feedStage(scope, renderer, store, { isReadOnly, currentUserCharacterProps, callbacks });

@@ -59,7 +59,7 @@ function Field({ kind, index = 0, text, bounds: { fullElementBounds, ...bounds }
     runInAction(() => {
       if (isAnswer) store.updateChoiceText(line, index);
       else store.updateTextBubbleText(line);
-      store.setIsTextErased(store.checkIfAnyTextErased());
+      store.set({ isTextErased: store.checkIfAnyTextErased() });
     });
   }
 
@@ -80,7 +80,7 @@ function Field({ kind, index = 0, text, bounds: { fullElementBounds, ...bounds }
         dir="auto"
         aria-label={isAnswer ? `${name} ${index + 1}` : name}
         value={text}
-        onFocus={() => store.setClickedInputData(index, mark)}
+        onFocus={() => store.layout.set({ clickedInput: mark })}
         onChange={event => type(event.target)}
       />
     </>
@@ -105,7 +105,7 @@ const AnswerNext = observer(({ box, gotoBranchId }: { box: Box; gotoBranchId: nu
 export const TextsEditor = observer(() => {
   const store = useStore();
   const { bubbleText, answers } = store.toRenderData;
-  const { textBubbleBounds: bubble, choiceButtonsBounds: buttons } = store;
+  const { bubble, choiceButtons } = store.layout;
   const kind = answers.length > 0 ? TextAreaType.CHOICETEXTBUBBLE : TextAreaType.TEXTBUBBLE;
   const note = HIDDEN_STEPS[store.currentStepTypeId ?? 0];
   return (
@@ -113,7 +113,7 @@ export const TextsEditor = observer(() => {
       {note && <p className={styles.note}>{note}</p>}
       {bubble && bubble.width !== 0 && <Field kind={kind} text={bubbleText} bounds={bubble} />}
       {answers.map(({ id, text, gotoBranchId }, index) => {
-        const bounds = buttons ? buttons[index] : undefined;
+        const bounds = choiceButtons[index];
         return (
           bounds && (
             <div key={id}>

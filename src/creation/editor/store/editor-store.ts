@@ -1,33 +1,184 @@
-import { action, makeObservable } from 'mobx';
+import { makeAutoObservable, observable } from 'mobx';
 import {
+  type BranchDetails,
+  type BranchSummary,
   type EngineCharacter,
   type EngineExpression,
   type EngineLocation,
+  type EngineType,
   StepTypes,
 } from '../../../../contracts/engine/creation';
+import { checkIfTextErased } from '../../../package/kit/utilities/texts';
 import { debounce } from '../../../package/kit/utilities/timing';
-import { EditorFacts } from './editor-facts';
-import { BranchDetailTypes, deepCopy } from './model';
+import type { LetterboxViewportSettings } from '../../../renderer/renderer-options';
+import {
+  BranchDetailTypes,
+  deepCopy,
+  type EpisodeData,
+  type HistoryEntry,
+  isStepTypeHasCharacter,
+  isStepTypeHasCharacterExpression,
+  isStepTypeHasVisibleCharacter,
+  type RenderData,
+} from './model';
+import { StageLayout } from './stage-layout';
 
 /** So many requests to redraw the answers may wait for a pause in typing. */
 const MOST_DELAYED_UPDATES = 5;
+const UPDATE_DELAY_MS = 30;
 
 /** Everything that the editor's views show and share, with its edits and its history. It makes no requests. */
-export class EditorStore extends EditorFacts {
-  private cancelUpdate = () => {};
+export class EditorStore {
+  readonly layout = new StageLayout();
+  episodeId = -1;
+  episodeUuid = '';
+  episodeData: EpisodeData | null = null;
+  loadedCharacters: EngineCharacter[] = [];
+  branchData: BranchSummary | null = null;
+  /** The live details: the shown branch with its pending edits. */
+  branchDetailsData: BranchDetails | null = null;
+  /** The baseline: a copy of the branch as it was last loaded or saved. */
+  defaultBranchDetailsData: BranchDetails | null = null;
+  branchLocations: EngineLocation[] = [];
+  toRenderData: RenderData = {
+    branchId: 0,
+    branchType: '',
+    branchTitle: '',
+    stepNum: 0,
+    bubbleText: '',
+    answers: [],
+    locationId: 0,
+    backgroundId: 0,
+  };
+  /** Newest last. Each new list, even an equal one, loads its newest place. */
+  navHistoryStack: HistoryEntry[] = [];
+  isTextErased = false;
+  isLoading = true;
+  answerModifiersTypes: EngineType[] | null = null;
+  answerTypes: EngineType[] | null = null;
+  /** Grows when the stage is to get the answers' texts again. */
+  updatesCount = 0;
+  /** "count", "percentage" or "hide". */
+  displayAnalytics = 'hide';
+  isLetterboxForMirevaleActive = false;
+  isLetterboxForAllStoriesActive = false;
+  letterboxViewportSettings: LetterboxViewportSettings | undefined = undefined;
+  private lastSelectedCharacter: EngineCharacter | null = null;
+  private delayedUpdates = 0;
 
   constructor() {
-    super();
-    makeObservable(this, {
-      updateTextBubbleText: action,
-      updateChoiceText: action,
-      updateCharacter: action,
-      updateExpression: action,
-      updateStepType: action,
-      restoreDefaultCharacter: action,
-      restoreDefaultBranchData: action,
-      forceRendererUpdate: action,
-    });
+    // These two are edited in place; every other field is only ever replaced.
+    const edited = { branchDetailsData: observable, toRenderData: observable };
+    makeAutoObservable(this, edited, { autoBind: true, deep: false });
+  }
+
+  set(changes: Partial<EditorStore>) {
+    Object.assign(this, changes);
+  }
+
+  getBranchDataById(id: number | null) {
+    return this.episodeData?.branches.find(branch => branch.id === id);
+  }
+
+  getIntroBranchId() {
+    return this.episodeData?.branches.find(({ title }) => title === 'intro')?.id ?? 0;
+  }
+
+  getEndBranchId() {
+    return this.episodeData?.branches.find(({ type }) => type === BranchDetailTypes.ENDING)?.id ?? 0;
+  }
+
+  getCurrentHistoryObject() {
+    return this.navHistoryStack.at(-1);
+  }
+
+  getBackgroundById(id: number | undefined) {
+    return this.episodeData?.backgrounds.find(background => background.id === id);
+  }
+
+  getLocationByBackgroundId(backgroundId: number) {
+    return this.branchLocations.find(location => location.backgroundId === backgroundId);
+  }
+
+  /** A text that was empty when it was loaded doesn't count. */
+  checkIfAnyTextErased() {
+    const { answers, bubbleText } = this.toRenderData;
+    return (
+      answers.some(({ text }) => checkIfTextErased(text)) ||
+      (checkIfTextErased(bubbleText) && Boolean(this.currentStepDefault?.text))
+    );
+  }
+
+  get currentBranchId() {
+    return this.getCurrentHistoryObject()?.branchId ?? 0;
+  }
+
+  get currentStep() {
+    return this.branchDetailsData?.steps.find((_, index) => index === this.toRenderData.stepNum - 1);
+  }
+
+  get currentStepDefault() {
+    return this.defaultBranchDetailsData?.steps[this.toRenderData.stepNum - 1];
+  }
+
+  get currentStepTypeId() {
+    return this.currentStep?.stepTypeId ?? null;
+  }
+
+  get currentCharacter() {
+    return this.currentStep?.character ?? null;
+  }
+
+  get isCurrentStepHasCharacter() {
+    return isStepTypeHasCharacter(this.currentStepTypeId);
+  }
+
+  get isCurrentStepHasCharacterExpression() {
+    return isStepTypeHasCharacterExpression(this.currentStepTypeId);
+  }
+
+  get isFirstInHistoryStack() {
+    return this.navHistoryStack.length === 1;
+  }
+
+  get isBackgroundChanged() {
+    const saved = this.defaultBranchDetailsData;
+    return saved !== null && this.toRenderData.backgroundId !== (saved.location?.backgroundId ?? -1);
+  }
+
+  get isCurrentBranchChanged() {
+    const { currentStep: step, currentStepDefault: saved } = this;
+    if (!step || !saved) return false;
+    const { bubbleText, answers } = this.toRenderData;
+    return (
+      bubbleText !== (saved.text ?? '') ||
+      answers.length !== (saved.answers?.length ?? 0) ||
+      answers.some(({ text }, index) => text !== saved.answers[index]?.text) ||
+      this.isBackgroundChanged ||
+      step.stepTypeId !== saved.stepTypeId ||
+      step.characterId !== saved.characterId ||
+      step.characterExpressionId !== saved.characterExpressionId ||
+      step.expression?.value !== saved.expression?.value
+    );
+  }
+
+  get isPublishButtonActive() {
+    const step = this.currentStep;
+    const isCharacterMissing =
+      isStepTypeHasVisibleCharacter(step?.stepTypeId) && !(step?.character && step.characterId);
+    return !this.isLoading && !this.isTextErased && !isCharacterMissing;
+  }
+
+  get isCurrentStepDeletable() {
+    const type = this.currentStepTypeId;
+    if (type === null || type === StepTypes.Choice) return false;
+    const isIntro = this.branchData?.id === this.getIntroBranchId();
+    return this.branchDetailsData?.steps.length !== 1 || !(type === StepTypes.Ending || isIntro);
+  }
+
+  get isEndingOfStory() {
+    const branch = this.branchData;
+    return branch?.type === BranchDetailTypes.ENDING && this.toRenderData.stepNum === branch.steps_count;
   }
 
   updateTextBubbleText(text: string) {
@@ -41,6 +192,10 @@ export class EditorStore extends EditorFacts {
     if (!this.branchDetailsData || !shown || shown.text === text) return;
     for (const answer of [shown, this.currentStep?.answers?.[index]]) if (answer) answer.text = text;
     this.forceRendererUpdate();
+  }
+
+  updateBackground(id: number) {
+    this.toRenderData.backgroundId = id;
   }
 
   updateCharacter(character: EngineCharacter | null) {
@@ -60,13 +215,23 @@ export class EditorStore extends EditorFacts {
     if (!step || step.stepTypeId === StepTypes.Choice) return;
     step.stepTypeId = stepTypeId;
     if (stepTypeId === StepTypes.Narrator) this.cast(null);
-    else this.restoreDefaultCharacter();
+    else if (!step.character) {
+      const saved = this.currentStepDefault?.character;
+      this.cast(this.lastSelectedCharacter ?? (saved?.id ? saved : (this.loadedCharacters[0] ?? null)));
+    }
   }
 
-  restoreDefaultCharacter() {
-    if (!this.currentStep || this.currentStep.character) return;
-    const saved = this.currentStepDefault?.character;
-    this.cast(this.lastSelectedCharacter ?? (saved?.id ? saved : this.getFirstCharacterFromAllCharacters()));
+  /** Takes a branch as the engine has it. */
+  saveBranchDetails(details: BranchDetails) {
+    this.branchDetailsData = deepCopy(details);
+    this.defaultBranchDetailsData = deepCopy(details);
+  }
+
+  showStep(shown: RenderData) {
+    this.toRenderData = shown;
+    this.isTextErased = false;
+    this.isLoading = false;
+    this.lastSelectedCharacter = null;
   }
 
   /** Drops the pending edits. */
@@ -85,39 +250,34 @@ export class EditorStore extends EditorFacts {
   addNewLocation(location: EngineLocation): EngineLocation {
     const image = this.getBackgroundById(location.backgroundId);
     const copy = { ...location, ...(image && { image }) };
-    this.setBranchLocations([...this.branchLocations, copy]);
+    this.branchLocations = [...this.branchLocations, copy];
     return copy;
   }
 
+  setBranches(branches: BranchSummary[]) {
+    if (this.episodeData) this.episodeData = { ...this.episodeData, branches };
+    else console.error('setBranch called when no episodeData exists, please fix');
+  }
+
   updateCurrentBranchData(id: number) {
-    const branch = this.getBranchDataById(id) ?? null;
-    if (branch) this.setBranchData(branch);
-    return branch;
+    this.branchData = this.getBranchDataById(id) ?? this.branchData;
   }
 
   addToHistoryStack(episodeUuid: string, episodeId: number, branchId: number | null, stepNum = 1) {
-    this.setNavHistoryStack([...this.navHistoryStack, { episodeUuid, episodeId, branchId, stepNum }]);
+    this.navHistoryStack = [...this.navHistoryStack, { episodeUuid, episodeId, branchId, stepNum }];
   }
 
   initHistoryStackWithBranch(branchId: number) {
-    this.setNavHistoryStack([this.startOf(branchId)]);
+    this.navHistoryStack = [this.startOf(branchId)];
   }
 
   /** The start of that branch takes the place of the newest entry. */
   replaceCurrentPlace(branchId: number) {
-    this.setNavHistoryStack([...this.navHistoryStack.slice(0, -1), this.startOf(branchId)]);
+    this.navHistoryStack = [...this.navHistoryStack.slice(0, -1), this.startOf(branchId)];
   }
 
   reloadCurrentPlace() {
-    this.setNavHistoryStack([...this.navHistoryStack]);
-  }
-
-  /** The first entry stays. */
-  removeFromHistoryStack() {
-    const stack = this.navHistoryStack;
-    if (stack.length <= 1) return null;
-    this.setNavHistoryStack(stack.slice(0, -1));
-    return stack.at(-1) ?? null;
+    this.navHistoryStack = [...this.navHistoryStack];
   }
 
   goAheadWithStory(target: number | null = null) {
@@ -132,18 +292,17 @@ export class EditorStore extends EditorFacts {
     this.addToHistoryStack(this.episodeUuid, this.episodeId, branchId, stepNum);
   }
 
+  /** The first entry stays. */
   goBackWithStory() {
-    this.removeFromHistoryStack();
+    if (this.navHistoryStack.length > 1) this.navHistoryStack = this.navHistoryStack.slice(0, -1);
   }
 
   /** Has the stage get the answers' texts again: after a pause, and at every sixth call at once. */
   forceRendererUpdate() {
+    const isDue = ++this.delayedUpdates > MOST_DELAYED_UPDATES;
+    if (isDue) this.delayedUpdates = 0;
     const update = () => this.set({ updatesCount: this.updatesCount + 1 });
-    this.cancelUpdate();
-    if (++this.shouldUpdateCount > MOST_DELAYED_UPDATES) {
-      this.shouldUpdateCount = 0;
-      update();
-    } else this.cancelUpdate = debounce(this, update, this.updateDelay);
+    debounce(this, update, isDue ? 0 : UPDATE_DELAY_MS);
   }
 
   private startOf(branchId: number) {
