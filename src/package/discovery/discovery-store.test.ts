@@ -39,7 +39,7 @@ test.each([
 ])('recent searches: %s', (_name, recentStorage, typed, listed) => {
   const store = storeWith({}, { recentStorage });
   for (const text of typed) {
-    store.setSearchedValue(text);
+    store.set({ searchedValue: text });
     store.onBlur();
   }
   expect(store.recentSearches).toEqual([]);
@@ -60,7 +60,7 @@ test.each<[keyof typeof SEARCH_CATEGORY, WordResults | [null, null, null], strin
     loadSearchData: async () => found,
     loadPlayerSearchData: async () => ({ results }),
   });
-  store.setSelectedCategory(SEARCH_CATEGORY.HASHTAGS);
+  store.set({ selectedCategory: SEARCH_CATEGORY.HASHTAGS });
   await store.displaySearchByPhraseResult('ab');
   expect([store.selectedCategory, store.isLoading]).toEqual([SEARCH_CATEGORY[category], false]);
 });
@@ -100,7 +100,7 @@ test('only the newest query counts, and the shelves end no search', async () => 
 
   const countAfter = async (...selections: string[][]) => {
     for (const tags of selections) {
-      store.setSelectedHashtags(tags);
+      store.set({ selectedHashtags: tags });
       void store.refreshTagCount();
     }
     await vi.runAllTimersAsync();

@@ -1,9 +1,8 @@
-import { makeObservable, observableRef } from 'mobx';
 import { createContext } from 'react';
 import type { EpisodeMatch } from '../../../contracts/engine/catalogue';
 import type { BookId } from '../../../contracts/story-content';
 import { Latest } from '../../core/latest';
-import { SearchContext, withPage } from '../search/search-context';
+import { observeFields, SearchContext, withPage } from '../search/search-context';
 import {
   type CreatorEntry,
   LOADED_PLAYERS_LIMIT,
@@ -39,26 +38,15 @@ export class DiscoveryStore extends SearchContext<DiscoveryHostCallbacks> {
   shelvesListData: readonly CategoryShelf[] = [];
   isHomeLoading = false;
 
-  readonly setStoriesList = this.setter('storiesList');
-  readonly setEpisodesList = this.setter('episodesList');
-  readonly setCreatorsList = this.setter('creatorsList');
-  readonly setPlayersList = this.setter('playersList');
-  readonly setTotalCountOfFoundPlayers = this.setter('totalCountOfFoundPlayers');
-
   private readonly homeLoads = new Latest();
 
   constructor() {
     super('recentStorage');
-    makeObservable<DiscoveryStore>(this, {
-      storiesList: observableRef,
-      episodesList: observableRef,
-      creatorsList: observableRef,
-      playersList: observableRef,
-      totalCountOfFoundPlayers: observableRef,
-      continuePlayingIDData: observableRef,
-      shelvesListData: observableRef,
-      isHomeLoading: observableRef,
-    });
+    observeFields(this);
+  }
+
+  override set(changes: Partial<DiscoveryStore>) {
+    super.set(changes);
   }
 
   override get isLoading() {
@@ -115,7 +103,7 @@ export class DiscoveryStore extends SearchContext<DiscoveryHostCallbacks> {
 
   async displaySearchByPhraseResult(text: string) {
     const { host } = this;
-    if (!host?.loadSearchData || !host.loadPlayerSearchData) return this.setIsLoading(false);
+    if (!host?.loadSearchData || !host.loadPlayerSearchData) return this.set({ isSearching: false });
     const query = this.startQuery(true);
     try {
       const [found, players] = await Promise.all([
@@ -124,7 +112,7 @@ export class DiscoveryStore extends SearchContext<DiscoveryHostCallbacks> {
       ]);
       // The search that took this one's place ends the wait, at the latest that of the next mount.
       if (query.isStale || found === SUPERSEDED || players === SUPERSEDED) return;
-      if (!found) return this.setIsLoading(false);
+      if (!found) return this.set({ isSearching: false });
       const [storiesList, episodesList, creatorsList] = found;
       const { results: playersList = [], totalCount = 0 } = playersOf(players);
       const first = [storiesList, episodesList, creatorsList, playersList].findIndex(list => list?.length);
@@ -156,16 +144,12 @@ export class DiscoveryStore extends SearchContext<DiscoveryHostCallbacks> {
         );
         if (query.isStale) return;
         const { results = [], totalCount = 0 } = playersOf(answer);
-        if (totalCount > 0 && totalCount < total) this.setTotalCountOfFoundPlayers(totalCount);
-        this.setPlayersList(withPage(list, results));
+        if (totalCount > 0 && totalCount < total) this.set({ totalCountOfFoundPlayers: totalCount });
+        this.set({ playersList: withPage(list, results) });
       } catch (error) {
         console.error('[DiscoveryNew] loadMore', error);
       }
     });
-  }
-
-  private set(fields: Partial<DiscoveryStore>) {
-    this.change(fields);
   }
 }
 

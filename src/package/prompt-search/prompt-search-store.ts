@@ -1,7 +1,6 @@
-import { makeObservable, observableRef } from 'mobx';
 import { createContext } from 'react';
 import type { BookId } from '../../../contracts/story-content';
-import { SearchContext, withPage } from '../search/search-context';
+import { observeFields, SearchContext, withPage } from '../search/search-context';
 import {
   LOADED_STORIES_LIMIT,
   type ResultPage,
@@ -26,11 +25,13 @@ const entriesOf = ({ results }: ResultPage<Template>) => results.map(book => ({ 
 export class PromptSearchStore extends SearchContext<PromptSearchOptions> {
   promptsList: readonly { storyId: BookId; book: Template }[] = [];
 
-  readonly setPromptsList = this.setter('promptsList');
-
   constructor() {
     super('recentStoragePrompts');
-    makeObservable<PromptSearchStore>(this, { promptsList: observableRef });
+    observeFields(this);
+  }
+
+  override set(changes: Partial<PromptSearchStore>) {
+    super.set(changes);
   }
 
   get areResultsDue() {
@@ -45,10 +46,13 @@ export class PromptSearchStore extends SearchContext<PromptSearchOptions> {
     });
     if (query.isStale) return;
     if (page?.success) {
-      this.setPromptsList(entriesOf(page));
-      this.change({ selectedCategory: SEARCH_CATEGORY.STORIES, totalCountOfFoundStories: page.totalCount });
+      this.set({
+        promptsList: entriesOf(page),
+        selectedCategory: SEARCH_CATEGORY.STORIES,
+        totalCountOfFoundStories: page.totalCount,
+      });
     }
-    this.change({ isSearching: false, isSearchError: !page?.success });
+    this.set({ isSearching: false, isSearchError: !page?.success });
   }
 
   loadNextPrompts() {
@@ -60,7 +64,7 @@ export class PromptSearchStore extends SearchContext<PromptSearchOptions> {
         ?.getPromptsBySearchValue?.(this.searchedValue, LOADED_STORIES_LIMIT, list.length)
         .catch(() => undefined);
       if (!page?.success || query.isStale) return;
-      this.setPromptsList(withPage(list, entriesOf(page), ({ storyId }) => storyId));
+      this.set({ promptsList: withPage(list, entriesOf(page), ({ storyId }) => storyId) });
     });
   }
 }

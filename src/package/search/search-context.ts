@@ -1,4 +1,4 @@
-import { action, makeObservable, observableRef, runInAction } from 'mobx';
+import { isObservableProp, makeObservable, observableRef, runInAction } from 'mobx';
 import type { BookId } from '../../../contracts/story-content';
 import { Latest, type Run } from '../../core/latest';
 import { debounce } from '../kit/utilities/timing';
@@ -24,6 +24,12 @@ export function withPage<Entry>(
   return [...list, ...page.filter(entry => !known.has(keyOf(entry)))];
 }
 
+/** For a store with a parent class, which `makeAutoObservable` refuses: the fields that a class adds. */
+export function observeFields(store: object) {
+  const added = Object.keys(store).filter(name => !isObservableProp(store, name));
+  makeObservable(store, Object.fromEntries(added.map(name => [name, observableRef])));
+}
+
 /** The state of a search screen. It outlives the screen's mounts, and asks servers only through its host. */
 export abstract class SearchContext<Host extends SearchHost = SearchHost> extends RecentSearches<Host> {
   isSearching = false;
@@ -47,21 +53,6 @@ export abstract class SearchContext<Host extends SearchHost = SearchHost> extend
   /** Null when the tags could not be counted. */
   totalCountOfFoundStories: number | null = 0;
 
-  readonly setIsLoading = this.setter('isSearching');
-  readonly setIsDataError = this.setter('isDataError');
-  readonly setIsSearchActive = this.setter('isSearchActive');
-  readonly setIsHashtagSearchActive = this.setter('isHashtagSearchActive');
-  readonly setIsSearchByTags = this.setter('isSearchByTags');
-  readonly setIsTagsSelectingVisible = this.setter('isTagsSelectingVisible');
-  readonly setIsSearchListVisible = this.setter('isSearchListVisible');
-  readonly setSearchedValue = this.setter('searchedValue');
-  readonly setHashtagValue = this.setter('hashtagValue');
-  readonly setSelectedHashtags = this.setter('selectedHashtags');
-  readonly setRecentSearches = this.setter('recentSearches');
-  readonly setSearchType = this.setter('searchType');
-  readonly setHashtagStoriesList = this.setter('hashtagStoriesList');
-  readonly setTotalCountOfFoundStories = this.setter('totalCountOfFoundStories');
-
   private readonly queries = new Latest();
   private query = this.queries.start();
   private nextPage: Promise<void> | undefined;
@@ -69,24 +60,11 @@ export abstract class SearchContext<Host extends SearchHost = SearchHost> extend
 
   constructor(storageKey: string) {
     super(storageKey);
-    makeObservable<SearchContext>(this, {
-      isSearching: observableRef,
-      isSearchError: observableRef,
-      isDataError: observableRef,
-      isSearchActive: observableRef,
-      isHashtagSearchActive: observableRef,
-      isSearchByTags: observableRef,
-      isTagsSelectingVisible: observableRef,
-      isSearchListVisible: observableRef,
-      searchedValue: observableRef,
-      hashtagValue: observableRef,
-      selectedHashtags: observableRef,
-      recentSearches: observableRef,
-      searchType: observableRef,
-      selectedCategory: observableRef,
-      hashtagStoriesList: observableRef,
-      totalCountOfFoundStories: observableRef,
-    });
+    observeFields(this);
+  }
+
+  set(changes: Partial<SearchContext>) {
+    runInAction(() => Object.assign(this, changes));
   }
 
   /** The screen's word search. */
@@ -104,18 +82,14 @@ export abstract class SearchContext<Host extends SearchHost = SearchHost> extend
     return this.searchedValue.trim().length >= SHORTEST_SEARCH;
   }
 
-  readonly setSelectedCategory = action((category: SEARCH_CATEGORY = SEARCH_CATEGORY.STORIES) => {
-    this.selectedCategory = category;
-  });
-
   reloadRecentSearches() {
-    this.setRecentSearches(this.getRecentSearches().reverse());
+    this.set({ recentSearches: this.getRecentSearches().reverse() });
   }
 
   /** Leaves search mode; the selected tags stay. */
   cleanSearchData() {
     this.startQuery(false);
-    this.change({
+    this.set({
       isTagsSelectingVisible: false,
       isSearchActive: false,
       isHashtagSearchActive: false,
@@ -125,7 +99,7 @@ export abstract class SearchContext<Host extends SearchHost = SearchHost> extend
   }
 
   onInput(text: string) {
-    this.setSearchedValue(text);
+    this.set({ searchedValue: text });
     // Or the results of the former text would stand under the new one until the delay has ended.
     this.startQuery(this.hasSearchText && !this.isSearchByTags);
     this.cancelDelay = debounce(
@@ -140,7 +114,7 @@ export abstract class SearchContext<Host extends SearchHost = SearchHost> extend
     this.reloadRecentSearches();
     if (this.searchedValue.length >= SHORTEST_SEARCH) return;
     this.cleanSearchData();
-    this.change({ isSearchActive: true, isSearchListVisible: true, searchType: SEARCH_TYPE.WORDS });
+    this.set({ isSearchActive: true, isSearchListVisible: true, searchType: SEARCH_TYPE.WORDS });
     if (this.isSearchByTags) void this.refreshTagCount();
   }
 
@@ -150,12 +124,12 @@ export abstract class SearchContext<Host extends SearchHost = SearchHost> extend
   }
 
   cancel() {
-    this.change({ isSearchListVisible: false, isSearchByTags: false });
+    this.set({ isSearchListVisible: false, isSearchByTags: false });
     this.cleanSearchData();
   }
 
   searchRecent(text: string) {
-    this.change({
+    this.set({
       searchedValue: text,
       isHashtagSearchActive: false,
       isSearchListVisible: false,
@@ -172,17 +146,17 @@ export abstract class SearchContext<Host extends SearchHost = SearchHost> extend
   }
 
   openTagSelection() {
-    this.change({ isSearchActive: true, isSearchByTags: true, isTagsSelectingVisible: true });
+    this.set({ isSearchActive: true, isSearchByTags: true, isTagsSelectingVisible: true });
   }
 
   /** The first page of the books that have all of these tags. */
   async updateSearchByTagsResult(tags: readonly string[]) {
     if (!this.host?.loadStoriesIdsBySearchAndTags) return;
     const query = this.startQuery(true);
-    this.change({ hashtagValue: tags, searchType: SEARCH_TYPE.HASHTAGS, isHashtagSearchActive: true });
+    this.set({ hashtagValue: tags, searchType: SEARCH_TYPE.HASHTAGS, isHashtagSearchActive: true });
     const page = await this.askByTags(tags, LOADED_STORIES_LIMIT);
     if (query.isStale) return;
-    this.change({
+    this.set({
       hashtagStoriesList: page?.results ?? [],
       totalCountOfFoundStories: page?.totalCount ?? 0,
       selectedCategory: SEARCH_CATEGORY.HASHTAGS,
@@ -196,7 +170,7 @@ export abstract class SearchContext<Host extends SearchHost = SearchHost> extend
       const list = this.hashtagStoriesList;
       if (!list || list.length >= (this.totalCountOfFoundStories ?? 0)) return;
       const page = await this.askByTags(this.hashtagValue, LOADED_STORIES_LIMIT, list.length);
-      if (page && !query.isStale) this.setHashtagStoriesList(withPage(list, page.results));
+      if (page && !query.isStale) this.set({ hashtagStoriesList: withPage(list, page.results) });
     });
   }
 
@@ -209,7 +183,7 @@ export abstract class SearchContext<Host extends SearchHost = SearchHost> extend
   async refreshTagCount() {
     const query = this.startQuery(false);
     const count = await this.getNumOfStoriesByHashtagSearch(this.selectedHashtags);
-    if (!query.isStale) this.setTotalCountOfFoundStories(count);
+    if (!query.isStale) this.set({ totalCountOfFoundStories: count });
   }
 
   /** For a mount: runs a word search again that the last closing has cut short. Returns the closing. */
@@ -225,7 +199,7 @@ export abstract class SearchContext<Host extends SearchHost = SearchHost> extend
     this.cancelDelay();
     this.nextPage = undefined;
     this.query = this.queries.start();
-    this.change({ isSearching, isSearchError: false });
+    this.set({ isSearching, isSearchError: false });
     return this.query;
   }
 
@@ -236,17 +210,6 @@ export abstract class SearchContext<Host extends SearchHost = SearchHost> extend
       if (!query.isStale) this.nextPage = undefined;
     });
     return this.nextPage;
-  }
-
-  /** Sets several fields in one action. */
-  change(fields: Partial<SearchContext> | Partial<this>) {
-    runInAction(() => Object.assign(this, fields));
-  }
-
-  protected setter<Field extends keyof this>(field: Field) {
-    return action((value: this[Field]) => {
-      this[field] = value;
-    });
   }
 
   /** Nothing on failure. */

@@ -25,7 +25,7 @@ const Body = observer(() => {
 export const DiscoveryTabContent = observer(() => {
   const store = useContext(DiscoveryCtx);
   const seeResults = (tags: readonly string[]) => {
-    store.setIsTagsSelectingVisible(false);
+    store.set({ isTagsSelectingVisible: false });
     void store.updateSearchByTagsResult(tags);
   };
   useBackButton(store.isInSearchMode ? () => store.goBack() : undefined);

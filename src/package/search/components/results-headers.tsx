@@ -20,7 +20,7 @@ export const SearchCategoryTabs = observer(
           type="button"
           role="tab"
           aria-selected={category === store.selectedCategory}
-          onClick={() => store.setSelectedCategory(category)}
+          onClick={() => store.set({ selectedCategory: category })}
         >
           {label}
         </button>

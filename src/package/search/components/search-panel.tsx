@@ -73,7 +73,7 @@ function RecentSearchItem({ store, text }: StoreProps & { text: string }) {
 const RecentSearchesList = observer(({ store }: StoreProps) => {
   const clear = () => {
     store.deleteAllItemsInStorage();
-    store.setRecentSearches([]);
+    store.set({ recentSearches: [] });
   };
   return (
     <section className={styles.recents}>

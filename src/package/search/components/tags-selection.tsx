@@ -72,7 +72,9 @@ export const TagsSelection = observer(({ store, onSeeResults }: TagsSelectionPro
 
   function toggle(toggled: string) {
     const titles = new Set(groups.flatMap(({ tags }) => tags.map(({ title }) => title)));
-    store.setSelectedHashtags([...titles].filter(title => selected.includes(title) !== (title === toggled)));
+    store.set({
+      selectedHashtags: [...titles].filter(title => selected.includes(title) !== (title === toggled)),
+    });
     void store.refreshTagCount();
   }
 
