@@ -1,4 +1,4 @@
-import { configure, makeAutoObservable, observableRef } from 'mobx';
+import { configure, makeAutoObservable, observable } from 'mobx';
 import type { ChatConfig, UnreadMap } from '../../../contracts/group-chat';
 import type { ChannelQuery } from '../../../contracts/hosted-chat';
 import type { KeyboardVisibility } from '../../package/kit/hooks/keyboard-service';
@@ -6,7 +6,7 @@ import { getCSSValue } from '../../package/kit/utilities/get-css-value';
 import { UnsentText } from '../../storage/unsent-text';
 import type { ChatChannelLayout } from './tables';
 
-// The chat's hosts and views assign single fields directly.
+// What stands behind the views, such as an open channel, assigns its own fields directly.
 configure({ enforceActions: 'never' });
 
 const TOKEN_KEY = 'userChatToken';
@@ -53,17 +53,16 @@ export class ChatStore {
   willMessageInputFocused = false;
   willCheersButtonVisible = false;
   /** Those of this visit; the device may have older ones. */
-  private unsentTexts = new Map<string, string>();
+  private readonly unsentTexts = observable.map<string, string>();
   private token: string | undefined = undefined;
 
   constructor() {
-    makeAutoObservable<this, 'userToken'>(this, {
-      currentUserData: observableRef,
-      chatConfig: observableRef,
-      channelListParams: observableRef,
-      // Local storage tells nobody of a change, so the value must not be cached.
-      userToken: false,
-    });
+    // Local storage tells nobody of a change, so the token must not be cached.
+    makeAutoObservable(this, { userToken: false }, { autoBind: true, deep: false });
+  }
+
+  set(changes: Partial<ChatStore>) {
+    Object.assign(this, changes);
   }
 
   get isUserAuthorized() {
@@ -81,34 +80,17 @@ export class ChatStore {
     return height - getCSSValue(`calc(${this.keyboardFooterOffset} + env(safe-area-inset-bottom, 0px))`);
   }
 
-  setUserData(user: ChatUserData) {
-    this.currentUserData = user;
-  }
-
   setUserToken(token: string) {
     this.token = token;
     localStorage.setItem(TOKEN_KEY, token);
-  }
-
-  setChannelListParams(params: ChannelQuery) {
-    this.channelListParams = params;
-  }
-
-  setUnreadMessages(counts: UnreadMap) {
-    this.unreadMessages = counts;
   }
 
   getUnreadMessagesByChannelId(channelId: string) {
     return this.unreadMessages?.[channelId] || 0;
   }
 
-  setShowMessage(message: ChatStore['messageToShow'], channel: ChannelKey | undefined) {
-    this.messageToShow = message;
-    this.channelToShow = channel;
-  }
-
   clearMessageToShow() {
-    this.setShowMessage(undefined, undefined);
+    this.set({ messageToShow: undefined, channelToShow: undefined });
   }
 
   getEditMessageTextByChannel(channelId: string) {

@@ -154,6 +154,6 @@ export class LiveChatManager {
 
   private set(settings: Partial<ChatStore>) {
     log.flow(TAG, settings);
-    if (this.chat) Object.assign(this.chat.store, settings);
+    this.chat?.store.set(settings);
   }
 }

@@ -48,7 +48,7 @@ export class LiveChat {
   enterChannel(id: string) {
     if (this.channel?.id !== id) this.leaveChannel();
     this.channel = this.client.channel('livestream', id);
-    this.store.channelToShow = { id, type: this.channel.type };
+    this.store.set({ channelToShow: { id, type: this.channel.type } });
   }
 
   mount({ container, callbacks, showMessageById, showChannelById }: LiveChatMountOptions) {

@@ -77,7 +77,7 @@ const ChannelPreviewMessenger = observer(({ channel }: { channel: Channel }) => 
   const open = (event: MouseEvent<HTMLElement>) => {
     report.opened(channel.id);
     report.readMessages(channel);
-    store.isChannelVisible = true;
+    store.set({ isChannelVisible: true });
     setActiveChannel(channel);
     event.currentTarget.blur();
   };

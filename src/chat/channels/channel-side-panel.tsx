@@ -74,7 +74,7 @@ function ChannelMemberList({ roles }: { roles: Record<string, RoleHeading> }) {
 export const ChannelSidePanel = observer(() => {
   const store = useChatStore();
   const { ref, isVisible, close } = useSlidingLayer(() => {
-    store.isChannelDetailVisible = false;
+    store.set({ isChannelDetailVisible: false });
   });
   return (
     <div

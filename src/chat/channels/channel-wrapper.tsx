@@ -31,11 +31,11 @@ const OpenChannel = observer(({ onBack }: { onBack(): void }) => {
     document.addEventListener('contextmenu', cancel);
     return () => {
       document.removeEventListener('contextmenu', cancel);
-      store.isChannelDetailVisible = false;
+      store.set({ isChannelDetailVisible: false });
     };
   }, [store]);
   const showMembers = () => {
-    store.isChannelDetailVisible = true;
+    store.set({ isChannelDetailVisible: true });
   };
 
   return (
@@ -59,10 +59,10 @@ export const ChannelWrapper = observer(() => {
   const { activeChannel: channel, setActiveChannel } = useChat();
   const { isVisible } = useDelayRendering(store.isChannelVisible);
   useEffect(() => {
-    store.keyboardFooterOffset = '3rem';
+    store.set({ keyboardFooterOffset: '3rem' });
   }, [store]);
   const handleBackButtonClick = () => {
-    store.isChannelVisible = false;
+    store.set({ isChannelVisible: false });
     setActiveChannel(undefined);
   };
 

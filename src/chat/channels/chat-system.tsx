@@ -37,7 +37,7 @@ export const ChatSystem = observer(({ userToConnect, showMessageById, showChanne
     () => client && { client, activeChannel, setActiveChannel },
     [client, activeChannel, setActiveChannel],
   );
-  useEffect(() => store.setUserData({ ...userToConnect }), [store, userToConnect]);
+  useEffect(() => store.set({ currentUserData: { ...userToConnect } }), [store, userToConnect]);
   useSearchAndShowMessage(client, showMessageById, showChannelById);
 
   if (!container || !store.isUserAuthorized) return hasFailed ? <ConnectionError /> : <LoadingRows />;

@@ -48,7 +48,7 @@ const LiveChannelWrapper = observer(({ channel }: { channel?: Channel }) => {
   const { onChannelLayoutChange } = useCallbacks();
   const { isVisible, isVisibleChildrenElement } = useDelayRendering(store.isChannelVisible);
   const changeLayout = (layout: ChatChannelLayout) => {
-    store.channelLayout = layout;
+    store.set({ channelLayout: layout });
     onChannelLayoutChange?.(layout);
   };
 

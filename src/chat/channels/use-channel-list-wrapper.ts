@@ -18,7 +18,7 @@ export function useChannelListWrapper() {
 
   useEffect(() => {
     if (!channelToShow) return;
-    store.isChannelVisible = true;
+    store.set({ isChannelVisible: true });
     setActiveChannel(client.channel(channelToShow.type, channelToShow.id));
   }, [channelToShow, client, store, setActiveChannel]);
 
@@ -26,13 +26,13 @@ export function useChannelListWrapper() {
     toggleScreenHeader?.(!activeChannel);
     if (!activeChannel) return;
     const stop = activeChannel.on(['channel.deleted', 'channel.hidden'], () => {
-      store.isChannelVisible = false;
+      store.set({ isChannelVisible: false });
       setActiveChannel(undefined);
     });
     return () => {
       stop();
       // What arrived while the channel was open has been read.
-      store.setUnreadMessages({ ...store.unreadMessages, [activeChannel.id]: 0 });
+      store.set({ unreadMessages: { ...store.unreadMessages, [activeChannel.id]: 0 } });
       leaving.current = report.markRead(activeChannel.id);
     };
   }, [activeChannel, store, report, setActiveChannel, toggleScreenHeader]);
@@ -43,7 +43,7 @@ export function useChannelListWrapper() {
     const fetchBadges = () =>
       leaving.current
         .then(() => chatApi.fetchUnreadMessages(userToken))
-        .then(counts => store.setUnreadMessages(counts))
+        .then(unreadMessages => store.set({ unreadMessages }))
         .catch(error => writeToLog('Error fetching unread messages', error));
     void fetchBadges();
     // A fetch that is already due will count this message too.

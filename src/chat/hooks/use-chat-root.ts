@@ -13,10 +13,10 @@ export function useChatRoot(client: ChatClient | undefined) {
   useEffect(() => {
     chatApi.fetchConfig().then(
       config => {
-        store.chatConfig = config;
+        store.set({ chatConfig: config });
       },
       error => {
-        store.chatConfig = null;
+        store.set({ chatConfig: null });
         writeToLog('fetchConfig error', error);
       },
     );
@@ -28,12 +28,12 @@ export function useChatRoot(client: ChatClient | undefined) {
     const params = user && getChannelListParams(user, visibleTypes);
     // A configuration that arrives late mostly changes nothing, and then the list isn't loaded again.
     if (params && JSON.stringify(params) !== JSON.stringify(store.channelListParams))
-      store.setChannelListParams(params);
+      store.set({ channelListParams: params });
   }, [store, user, visibleTypes]);
 
   return useCallback(
     (visibility: KeyboardVisibility) => {
-      store.keyboardVisibility = visibility;
+      store.set({ keyboardVisibility: visibility });
     },
     [store],
   );

@@ -37,7 +37,10 @@ export function useSearchAndShowMessage(client?: ChatClient, messageId?: string,
         report.readMessages(channel);
         setFound({ channel, message });
       }
-      store.setShowMessage({ id: message.id, parentId: message.parent_id }, message.channel);
+      store.set({
+        messageToShow: { id: message.id, parentId: message.parent_id },
+        channelToShow: message.channel,
+      });
     };
 
     const searchByChannel = async (id: string) => {
@@ -47,7 +50,7 @@ export function useSearchAndShowMessage(client?: ChatClient, messageId?: string,
       if (!channel) return log('searchByChannel: no channels found');
       report.opened(channel.id);
       report.readMessages(channel);
-      store.setShowMessage(undefined, { id: channel.id, type: channel.type });
+      store.set({ messageToShow: undefined, channelToShow: { id: channel.id, type: channel.type } });
       setFound({ channel });
     };
 

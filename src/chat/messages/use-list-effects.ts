@@ -51,11 +51,11 @@ export function useMessageListFadeDebounced(scrollToBottom: () => void) {
     const fadeSoon = () => {
       stopFading();
       stopFading = scope.after(FADE_MS, () => {
-        store.channelLayout = ChatChannelLayout.Hidden;
+        store.set({ channelLayout: ChatChannelLayout.Hidden });
       });
     };
     const onMessage = () => {
-      if (layout === ChatChannelLayout.Hidden) store.channelLayout = ChatChannelLayout.Small;
+      if (layout === ChatChannelLayout.Hidden) store.set({ channelLayout: ChatChannelLayout.Small });
       if (layout === ChatChannelLayout.Small) fadeSoon();
     };
     scope.add(channel.on(['message.new'], onMessage));
