@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { makeAutoObservable, runInAction } from 'mobx';
 import type { ChannelQuery } from '../../../contracts/hosted-chat';
 import { Latest } from '../../core/latest';
 import { Scope } from '../../core/scope';
@@ -20,12 +20,7 @@ export class ChannelListStore {
     private readonly client: ChatClient,
     private readonly query: ChannelQuery,
   ) {
-    makeAutoObservable<this, 'found' | 'client' | 'query' | 'latest'>(this, {
-      found: observableRef,
-      client: false,
-      query: false,
-      latest: false,
-    });
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
   get channels() {

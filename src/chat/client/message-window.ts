@@ -1,4 +1,4 @@
-import { action, computed, makeObservable, observableRef, runInAction } from 'mobx';
+import { action, makeAutoObservable } from 'mobx';
 import type { ChatMessage, MessagePage, PageQuery } from '../../../contracts/hosted-chat';
 import { Latest } from '../../core/latest';
 
@@ -41,19 +41,7 @@ export class MessageWindow {
     parent?: ChatMessage,
   ) {
     this.parent = parent;
-    makeObservable(this, {
-      hasMore: observableRef,
-      hasMoreNewer: observableRef,
-      isLoading: observableRef,
-      retry: observableRef,
-      target: observableRef,
-      parent: observableRef,
-      loaded: observableRef,
-      pending: observableRef,
-      messages: computed,
-      apply: action,
-      addPending: action,
-    });
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
   get messages() {
@@ -140,10 +128,8 @@ export class MessageWindow {
 
   private load(query: Partial<PageQuery>, take: (page: MessagePage) => void): Promise<void> {
     const run = this.latest.start();
-    runInAction(() => {
-      this.isLoading = true;
-      this.retry = undefined;
-    });
+    this.isLoading = true;
+    this.retry = undefined;
     const settle = (page?: MessagePage) => {
       if (run.isStale) return;
       this.isLoading = false;

@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableRef } from 'mobx';
+import { makeAutoObservable } from 'mobx';
 import type { ChatUser } from '../../../contracts/hosted-chat';
 import { Latest } from '../../core/latest';
 import { ChannelCapabilities } from '../api/tables';
@@ -40,12 +40,7 @@ export class ComposerStore {
       session.setPicked(place, place.edited.mentioned_users ?? []);
     }
     this.uploads = new Uploads(session);
-    makeAutoObservable(this, {
-      session: false,
-      place: false,
-      field: false,
-      suggestions: observableRef,
-    });
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
   /** Outlives the composer: the chat's store keeps it on the device until it is sent or discarded. */

@@ -26,7 +26,7 @@ export class Uploads {
   items: Upload[] = [];
 
   constructor(private readonly session: ChannelSession) {
-    makeAutoObservable<this, 'session'>(this, { session: false });
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
   get isEnabled() {
@@ -63,17 +63,19 @@ export class Uploads {
   }
 
   takeAll() {
-    return this.items.splice(0);
+    const { items } = this;
+    this.items = [];
+    return items;
   }
 
   putBack(items: Upload[]) {
-    this.items.unshift(...items);
+    this.items = [...items, ...this.items];
   }
 
   private async upload(file: File) {
     const { client, channel } = this.session;
     const id = crypto.randomUUID();
-    this.items.push({ id });
+    this.items = [...this.items, { id }];
     try {
       const picture = await readAsDataURL(file.size > MOST_BYTES ? await shrink(file) : file);
       const answer = await client.ask('sendImage', { cid: channel.cid, picture });
