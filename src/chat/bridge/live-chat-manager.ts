@@ -1,3 +1,4 @@
+import { app } from '../../app/registry';
 import { Latest } from '../../core/latest';
 import { log } from '../../core/log';
 import { addTimeout, sleep } from '../../core/timing/waits';
@@ -101,14 +102,21 @@ export class LiveChatManager {
     );
     // The room waits no longer, so a connection that is still on its way is given up.
     if (!attempt.isStale) this.attempts.cancel();
-    this.dispatchEvent(this.EventId.LiveChatConnected);
+    const { norvanId: id, name, userData } = app.user;
+    const connectUserData = { id, name, avatarURL: userData.avatarURL };
+    this.dispatchEvent(this.EventId.LiveChatConnected, { connectUserData });
   }
 
   disconnect() {
     const { isChannelConnected } = this;
     this.attempts.cancel();
     this.unmountReact();
-    this.chat?.disconnect();
+    // The room must be left also when the chat's service objects.
+    try {
+      this.chat?.disconnect();
+    } catch (error) {
+      log.error(`${TAG} disconnect() error: `, error);
+    }
     if (isChannelConnected) this.dispatchEvent(this.EventId.LiveChatChannelDisconnected);
     this.dispatchEvent(this.EventId.LiveChatDisconnected);
   }
