@@ -87,8 +87,9 @@ test('each page of the stack keeps its own person, and refusals change nothing',
   // The follower's profile is asked for again on the way back, and answers after the author's.
   const asked = standIn.requests('/getPlayerProfile').length;
   standIn.answerNext('/getPlayerProfile', { stall: 1500 });
-  await Promise.all([phone.page.waitForRequest(/getPlayerProfile/), phone.fire('backbutton')]);
-  await phone.fire('backbutton');
+  // Two quick taps on the arrow lead two pages back.
+  const arrow = shown(phone, '.people-list__back');
+  await Promise.all([phone.page.waitForRequest(/getPlayerProfile/), phone.doubleTap(arrow, 300)]);
   await expect.poll(() => shown(phone, '.people-list__title').textContent()).toBe(INES.name);
   await phone.fire('backbutton');
   await standIn.waitForRequest('/getPlayerProfile', asked + 2);

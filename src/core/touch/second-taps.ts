@@ -12,6 +12,8 @@ const CONTROL =
 function controlOf(event: MouseEvent): unknown {
   const path = event.composedPath().filter(target => target instanceof Element);
   const label = path.find(element => element instanceof HTMLLabelElement);
+  // Whoever leaves several pages taps the arrow of one after the other.
+  if (path.some(element => element.matches('button[aria-label="Back"]'))) return 'Back';
   return (
     path.find(element => element.hasAttribute(ONE_CONTROL)) ??
     label?.control ??
