@@ -98,31 +98,36 @@ test('a guest registers, and a second phone goes on with the same place and hear
   expect(await second.page.getByText('Select a User').count()).toBe(0);
 });
 
-test('a sign-in that was cut off goes on with the next start, and keeps the guest’s place in a book', async () => {
-  const phone = await openPhone();
-  await createAccount(phone.standIn);
-  await phone.reader.open(BOOK);
-  await phone.reader.answer('Take the chalk');
-  const place = await phone.reader.readToChoice();
-  await phone.goto('/#showcase');
-  await phone.waitForLanding();
-  await openForms(phone, 'signIn');
-  phone.standIn.answerNext('/getUserByPlayerServer', { stall: 20_000 });
-  const asked = phone.page.waitForRequest('**/getUserByPlayerServer');
-  await submitForm(phone, 'Sign In', { email: EMAIL, password: PASSWORD });
-  await asked;
-  await phone.page.reload({ waitUntil: 'commit' });
-  await see(phone, 'Select a User');
-  await phone.tap(phone.page.locator('.select-user li', { hasText: 'Mina' }).getByText('SELECT'));
-  await phone.page.locator('.select-user').waitFor({ state: 'detached' });
-  await phone.waitForLanding();
-  await phone.reader.open(BOOK);
-  expect(await phone.reader.look()).toEqual(place);
-  await phone.goto('/#showcase');
-  await phone.waitForLanding();
-  await openSideMenu(phone);
-  expect(await accountCard(phone)).toContain(EMAIL);
-});
+test.each(['/api/authenticate', '/getUserByPlayerServer'])(
+  'a sign-in cut off before the answer of %s goes on with the next start, and keeps the guest’s place',
+  async path => {
+    const phone = await openPhone();
+    await createAccount(phone.standIn);
+    await phone.reader.open(BOOK);
+    await phone.reader.answer('Take the chalk');
+    const place = await phone.reader.readToChoice();
+    await phone.goto('/#showcase');
+    await phone.waitForLanding();
+    await openForms(phone, 'signIn');
+    const accepted = new Promise(resolve =>
+      phone.page.route(`**${path}`, async route => resolve(await route.fetch()), { times: 1 }),
+    );
+    await submitForm(phone, 'Sign In', { email: EMAIL, password: PASSWORD });
+    await accepted;
+    await phone.page.reload({ waitUntil: 'commit' });
+    await see(phone, 'Select a User');
+    await phone.tap(phone.page.locator('.select-user li', { hasText: 'Mina' }).getByText('SELECT'));
+    await phone.page.locator('.select-user').waitFor({ state: 'detached' });
+    await phone.waitForLanding();
+    await phone.reader.open(BOOK);
+    expect(await phone.reader.look()).toEqual(place);
+    await phone.goto('/#showcase');
+    await phone.waitForLanding();
+    // Only the own profile leads to the account.
+    await openSideMenu(phone);
+    expect(await accountCard(phone)).toContain(EMAIL);
+  },
+);
 
 test('the forms follow the server’s answers, and a mailed link resets the password', async () => {
   const phone = await openPhone();

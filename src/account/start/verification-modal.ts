@@ -19,7 +19,7 @@ export interface VerificationPartners {
   /** Signed in, the player's data uploaded once and in step with the server's. */
   isReady(): boolean;
   isInMaintenance(): boolean;
-  /** The address that was linked on this device. */
+  /** The address that is linked to this device. */
   readEmail(): Promise<string | undefined>;
   /** Fails when the server doesn't confirm the address. */
   confirmEmail(email: string): Promise<unknown>;
@@ -113,13 +113,19 @@ export function verificationModalInstance(): VerificationModal {
       norvanStorage.hasDumpedData() !== null &&
       app.getInstance().progressSynced,
     isInMaintenance: () => app.getInstance().isInMaintenance,
-    readEmail: () => app.nativeUtils.getNativeStorageItem('email', app.user.serverId),
+    // After a sign-in that was cut off only the servers know the address; `confirmEmail` completes it.
+    readEmail: async () =>
+      (await app.nativeUtils.getNativeStorageItem('email', app.user.serverId)) ||
+      (app.Managers.engineService.authorData?.email ?? undefined),
     async confirmEmail(email) {
       const { creatorId, users } = await app.Managers.serverGateway
         .validateExistingEmail(email)
         .catch(forgetForeignEmail);
+      if (!app.user.email) {
+        const creator = creatorId ? { creator: true, creatorId } : { creator: false };
+        return app.sidemenu.emailRegistered({ ...creator, email, users, isNewUser: users.length <= 1 });
+      }
       app.user.setAuthorId(creatorId);
-      app.user.email = email;
       void app.sidemenu.updateEmail();
       if (users) app.multiDeviceSelect.setPlayerData(users);
     },
