@@ -132,7 +132,7 @@ test('a step back closes the phone’s sheet, then the page, and only then chang
   await page.locator('.friends-screen').waitFor();
 
   // An address that leads nowhere doesn't catch the steps back.
-  for (const route of ['filtered_stories', 'lobby', 'lobby/987654/friend/true']) {
+  for (const route of ['filtered_stories', 'lobby', 'lobby/987654', 'lobby/987654/friend/true']) {
     await phone.goto(`/#${route}`);
     await page.locator(FEED).filter({ visible: true }).first().waitFor();
     await phone.backOutOfDialog();
