@@ -98,9 +98,12 @@ test('a guest registers, and a second phone goes on with the same place and hear
   expect(await second.page.getByText('Select a User').count()).toBe(0);
 });
 
-test.each(['/api/authenticate', '/getUserByPlayerServer'])(
-  'a sign-in cut off before the answer of %s goes on with the next start, and keeps the guest’s place',
-  async path => {
+test.each([
+  ['/api/authenticate', 'Reader1', 0],
+  ['/getUserByPlayerServer', 'Mina', 2],
+] as const)(
+  'a sign-in cut off before the answer of %s goes on with the next start as %s, and keeps the guest’s place',
+  async (path, name, stories) => {
     const phone = await openPhone();
     await createAccount(phone.standIn);
     await phone.reader.open(BOOK);
@@ -116,8 +119,9 @@ test.each(['/api/authenticate', '/getUserByPlayerServer'])(
     await accepted;
     await phone.page.reload({ waitUntil: 'commit' });
     await see(phone, 'Select a User');
-    await phone.tap(phone.page.locator('.select-user li', { hasText: 'Mina' }).getByText('SELECT'));
+    await phone.tap(phone.page.locator('.select-user li', { hasText: name }).getByText('SELECT'));
     await phone.page.locator('.select-user').waitFor({ state: 'detached' });
+    expect(await phone.stored('user')).toMatchObject({ name, history: { stories } });
     await phone.waitForLanding();
     await phone.reader.open(BOOK);
     expect(await phone.reader.look()).toEqual(place);

@@ -30,11 +30,11 @@ export async function ftueEmailRegistered(link: AccountLinkData) {
 }
 
 /** Makes the player the account's main one, and brings their data and places in books to this device. */
-export async function playAs(playerId: string) {
+export async function playAs(playerId: string, currentId = app.user.id) {
   const { serverGateway, engineService, choiceMemoryManager } = app.Managers;
   await Promise.all([serverGateway.setPrimaryUser(playerId), engineService.signInAnew()]);
   app.dailyGoalsManager.refresh();
-  await norvanStorage.fetchUserGameData({ isSamePlayer: sameId(playerId, app.user.id) });
+  await norvanStorage.fetchUserGameData({ isSamePlayer: sameId(playerId, currentId) });
   choiceMemoryManager.clearLocalSavePointRepository();
   app.sidemenu.updateUsername();
 }

@@ -10,10 +10,13 @@ declare module '../../app/registry' {
 /** Lets a reader whose address has several players choose the main one. The dialog's code loads when it opens. */
 export class MultiDeviceSelect {
   private players: LinkedPlayer[] = [];
+  private currentId: string | undefined;
   private _multiDeviceSelectClosed = true;
 
-  setPlayerData(players: LinkedPlayer[]) {
+  /** The current player is the one whose data this device has; its own one unless given. */
+  setPlayerData(players: LinkedPlayer[], currentId?: string) {
     this.players = players;
+    this.currentId = currentId;
   }
 
   shouldSelectPlayer() {
@@ -29,7 +32,7 @@ export class MultiDeviceSelect {
     this._multiDeviceSelectClosed = false;
     const code = await import('./select-user-modal').catch(() => undefined);
     if (!code) return tellNetworkFailure().then(() => this.open());
-    const dialog = new code.SelectUserModal(this.players);
+    const dialog = new code.SelectUserModal(this.players, this.currentId);
     await dialog.open();
     await dialog.whenClosed();
     this._multiDeviceSelectClosed = true;

@@ -37,7 +37,10 @@ export class SelectUserModal extends LastingModal {
   /** A profile's page opens above the dialog. */
   protected override level = OVERLAY_LEVEL.page;
 
-  constructor(private readonly players: LinkedPlayer[]) {
+  constructor(
+    private readonly players: LinkedPlayer[],
+    private readonly currentId?: string,
+  ) {
     super('select-user');
   }
 
@@ -72,7 +75,7 @@ export class SelectUserModal extends LastingModal {
   private async choose(playerId: string) {
     this.showSync(true);
     try {
-      await playAs(playerId);
+      await playAs(playerId, this.currentId);
     } catch (error) {
       log.warn('[ACCOUNT] The player was not selected.', error);
       return this.showSync(false, GENERIC_FAILURE);

@@ -121,13 +121,16 @@ export function verificationModalInstance(): VerificationModal {
       const { creatorId, users } = await app.Managers.serverGateway
         .validateExistingEmail(email)
         .catch(forgetForeignEmail);
-      if (!app.user.email) {
-        const creator = creatorId ? { creator: true, creatorId } : { creator: false };
-        return app.sidemenu.emailRegistered({ ...creator, email, users, isNewUser: users.length <= 1 });
+      const { user, Managers, multiDeviceSelect } = app;
+      if (!user.email) {
+        // The guest's ids, by which the own profile would be a stranger's.
+        user.setUserIds(Managers.engineService.authorData?.uuid, undefined, user.adminKey ?? null);
+        await (await import('../email/link-account')).storeAddress(email);
       }
-      app.user.setAuthorId(creatorId);
+      user.setAuthorId(creatorId);
       void app.sidemenu.updateEmail();
-      if (users) app.multiDeviceSelect.setPlayerData(users);
+      // The start has pulled the main player's data.
+      if (users) multiDeviceSelect.setPlayerData(users, users.find(({ isPrimary }) => isPrimary)?.player_id);
     },
     getVariant: async () => app.Managers.statsigManager.get('value_prop_ui'),
     isKnownPlayer: () => norvanStorage.get('guest') !== null || app.user.isTutorialComplete('avatar'),
