@@ -14,6 +14,7 @@ export function createPlayerAvatars(notify: PlayerAvatarPartners['notify']) {
         name: app.user.userData.name,
         properties: app.user.avatarModel.toJSON() as CharacterProperties,
       },
+    guestId: () => (app.user.email ? undefined : app.user.id),
     notify,
   });
   app.storyAvatarManager = new StoryAvatarTypeManager(norvanStorage);

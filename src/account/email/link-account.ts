@@ -35,6 +35,7 @@ export async function playAs(playerId: string, currentId = app.user.id) {
   await Promise.all([serverGateway.setPrimaryUser(playerId), engineService.signInAnew()]);
   app.dailyGoalsManager.refresh();
   await norvanStorage.fetchUserGameData({ isSamePlayer: sameId(playerId, currentId) });
+  app.playerAvatarManager.choosePlayer(playerId);
   choiceMemoryManager.clearLocalSavePointRepository();
   app.sidemenu.updateUsername();
 }

@@ -23,7 +23,7 @@ function device(avatar?: Partial<StoredAvatar>, entries: Record<string, unknown>
   };
   const notify = vi.fn();
   const player = () => ({ name: 'Mina', properties: OWN });
-  const manager = new PlayerAvatarManager({ store, server, player, notify });
+  const manager = new PlayerAvatarManager({ store, server, player, notify, guestId: () => 'guest' });
   return { manager, server, onServer, store, backing, notify };
 }
 
@@ -111,16 +111,30 @@ test('a change whose upload failed is sent at the next login', async () => {
   await vi.waitFor(() => expect(onServer.avatar).toEqual(avatar({ type: 'male' })));
 });
 
-test('a change that another player didn’t send stays out of the account that signs in', async () => {
-  const unsent = { ...stored(OWN), unsent: { name: true, avatar: true } };
-  const { manager, server } = device(avatar({ type: 'male' }, 'Rook'), { [KEY]: unsent });
-  await manager.initialize(false);
-  expect([manager.getAvatarName(), manager.getNorvanStyleAvatarProperties()]).toEqual([
-    'Rook',
-    { type: 'male' },
-  ]);
-  expect(server.updateUserAvatarV2).not.toHaveBeenCalled();
-});
+test.each([
+  ['guest', avatar({ type: 'male' }, 'Wren')],
+  ['other', avatar(OWN, 'Rook')],
+])(
+  'a guest’s unsent change waits for the choice of a player, and counts if it is the %s',
+  async (id, result) => {
+    const { manager, server, onServer } = device(avatar(OWN, 'Rook'), { [KEY]: stored(OWN) });
+    manager.setAvatarName('Wren');
+    manager.setNorvanStyleAvatarProperties({ type: 'male' });
+    // A sign-in that was cut off: this start is the account's, and so is each login until the choice.
+    for (const isSamePlayer of [false, false, true]) {
+      await manager.initialize(isSamePlayer);
+      expect([manager.getAvatarName(), manager.getNorvanStyleAvatarProperties()]).toEqual(['Rook', OWN]);
+    }
+    expect(server.updateUserAvatarV2).not.toHaveBeenCalled();
+    await manager.initialize(id !== 'guest');
+    manager.choosePlayer(id);
+    expect([manager.getAvatarName(), manager.getNorvanStyleAvatarProperties()]).toEqual([
+      result.name,
+      result.properties,
+    ]);
+    await vi.waitFor(() => expect(onServer.avatar).toEqual(result));
+  },
+);
 
 test('a change that arrives before an older answer is kept', async () => {
   const { manager, server, onServer } = device(avatar(OWN), { [KEY]: stored(OWN) });

@@ -1,5 +1,6 @@
 import type { StoredAvatar } from '../../../contracts/game-server/profiles';
 import type { CharacterProperties } from '../../../contracts/story-content';
+import { sameId } from '../../core/data/same-id';
 import { log } from '../../core/log';
 import type { LocalStore } from '../../storage/local-store';
 import { AVATAR_STYLES, type AvatarStyle } from './avatar-styles';
@@ -21,8 +22,17 @@ export interface PlayerAvatarConfig {
   avatarName: string;
   /** The own built avatar, then the own picture. */
   avatars: [PlayerAvatar, PlayerAvatar];
-  /** What the reader changed and the server doesn't have yet. */
-  unsent?: { name?: true; avatar?: true };
+  unsent?: UnsentChanges;
+  /** A guest's unsent changes, from a sign-in until the reader has chosen who goes on. */
+  setAside?: { avatarName: string; built: PlayerAvatar; unsent: UnsentChanges };
+}
+
+/** What the reader changed and the server doesn't have yet. */
+interface UnsentChanges {
+  name?: true;
+  avatar?: true;
+  /** The player's id, of a guest only. */
+  guest?: string;
 }
 
 export interface PlayerAvatarPartners {
@@ -33,6 +43,8 @@ export interface PlayerAvatarPartners {
   };
   /** The player's model, once there is one. */
   player(): { name: string; properties: CharacterProperties } | undefined;
+  /** The player's id as long as nobody has signed in. */
+  guestId(): string | undefined;
   /** A short notice over the screen. */
   notify(text: string): void;
 }
@@ -67,11 +79,15 @@ export class PlayerAvatarManager {
 
   /**
    * Compares the device with the server after a login. The server's avatar wins, except for changes that never
-   * arrived there; those of another player are dropped. Fails when the server can't be asked.
+   * arrived there; those of another player stay out of it. Fails when the server can't be asked.
    */
   async initialize(isSamePlayer = true): Promise<void> {
     const kept = this.getPlayerAvatarConfig();
-    if (!isSamePlayer && kept?.unsent) this.write({ ...kept, unsent: undefined });
+    if (!isSamePlayer && kept?.unsent) {
+      const { avatarName, avatars, unsent } = kept;
+      const setAside = unsent.guest ? { avatarName, built: avatars[0], unsent } : undefined;
+      this.write({ ...kept, unsent: undefined, setAside });
+    }
     const onServer = await this.askServer();
     this.isCompared = true;
     // Read after the wait: the reader may have changed the avatar meanwhile.
@@ -79,6 +95,20 @@ export class PlayerAvatarManager {
     if (onServer && !(stored && isUpToDate(stored, onServer))) this.write(this.merge(onServer, stored));
     if (!stored && !onServer) this.write(this.createInitialPlayerAvatarConfig());
     if (!onServer || stored?.unsent) void this.upload();
+  }
+
+  /** The reader has chosen which player of the account goes on. A guest's unsent changes count only for that guest. */
+  choosePlayer(playerId: string) {
+    const stored = this.getPlayerAvatarConfig();
+    if (!stored) return;
+    const { setAside, ...kept } = stored;
+    const { guest } = (setAside ?? kept).unsent ?? {};
+    if (guest && !sameId(guest, playerId)) this.write({ ...kept, unsent: undefined });
+    else if (setAside) {
+      const { built, ...changes } = setAside;
+      this.write({ ...kept, ...changes, avatars: [built, kept.avatars[1]] });
+      void this.upload();
+    }
   }
 
   getAvatarName(): string {
@@ -154,21 +184,17 @@ export class PlayerAvatarManager {
 
   private patchPlayerAvatarConfig(
     patch: Partial<PlayerAvatarConfig>,
-    unsent?: PlayerAvatarConfig['unsent'],
+    unsent?: UnsentChanges,
   ): PlayerAvatarConfig {
     const { config } = this;
     return this.setPlayerAvatarConfig({
       ...config,
       ...patch,
-      ...(unsent && { unsent: { ...config.unsent, ...unsent } }),
+      ...(unsent && { unsent: { ...config.unsent, ...unsent, guest: this.partners.guestId() } }),
     });
   }
 
-  private setAvatarPropertiesByIndex(
-    index: number,
-    properties: CharacterProperties,
-    unsent?: PlayerAvatarConfig['unsent'],
-  ) {
+  private setAvatarPropertiesByIndex(index: number, properties: CharacterProperties, unsent?: UnsentChanges) {
     const avatars = this.config.avatars.map((avatar, place) =>
       place === index ? { ...avatar, properties } : avatar,
     ) as PlayerAvatarConfig['avatars'];
@@ -222,7 +248,7 @@ export class PlayerAvatarManager {
 
   /** The server's avatar with what only this device has: the own picture, and changes that are still to be sent. */
   private merge({ name, properties }: StoredAvatar, stored: PlayerAvatarConfig | null): PlayerAvatarConfig {
-    const { avatars: own, unsent, avatarName } = stored ?? {};
+    const { avatars: own, unsent, avatarName, setAside } = stored ?? {};
     const [built, picture] = own ?? this.createInitialPlayerAvatarConfig().avatars;
     // A server that has only a name takes nobody's look away.
     const isOnServer = properties?.type && !unsent?.avatar;
@@ -230,6 +256,7 @@ export class PlayerAvatarManager {
       avatarName: (unsent?.name && avatarName) || name || this.profileName,
       avatars: [isOnServer ? { ...built, properties: properties as CharacterProperties } : built, picture],
       unsent,
+      setAside,
     };
   }
 
