@@ -29,7 +29,10 @@ export async function ftueEmailRegistered(link: AccountLinkData) {
   announceMainPlayer('Tutorial_multidevice_player_selected');
 }
 
-/** Makes the player the account's main one, and brings their data and places in books to this device. */
+/**
+ * Makes the player the account's main one, and brings their data and places in books to this device. `currentId` is
+ * the player whose data it has now.
+ */
 export async function playAs(playerId: string, currentId = app.user.id) {
   const { serverGateway, engineService, choiceMemoryManager } = app.Managers;
   await Promise.all([serverGateway.setPrimaryUser(playerId), engineService.signInAnew()]);

@@ -123,7 +123,7 @@ export function verificationModalInstance(): VerificationModal {
         .catch(forgetForeignEmail);
       const { user, Managers, multiDeviceSelect } = app;
       if (!user.email) {
-        // The guest's ids, by which the own profile would be a stranger's.
+        // The device still has the guest's account id, by which the own profile would be a stranger's.
         user.setUserIds(Managers.engineService.authorData?.uuid, undefined, user.adminKey ?? null);
         await (await import('../email/link-account')).storeAddress(email);
       }
