@@ -1,4 +1,4 @@
-/** Refuses imports against the order of the folders, and scaffolding in shipped code. */
+/** Refuses imports against the order of the folders, scaffolding in shipped code, and the registry in logic. */
 import { readdirSync, readFileSync } from 'node:fs';
 import { posix } from 'node:path';
 
@@ -31,6 +31,9 @@ const ORDER = [
   'globals',
 ];
 
+/** These folders hold logic alone. It is handed its partners, so that a test can hand it fakes. */
+const WITHOUT_REGISTRY = ['src/store/packs/'];
+
 const IMPORT = /(?:from|import|import\(|new URL\()\s*'(\.[^']*)'/g;
 
 const isTest = path => /\.test\.tsx?$|\/testing\//.test(path);
@@ -42,6 +45,8 @@ function objection(file, target) {
   if (target.startsWith('contracts/')) return undefined;
   if (file.startsWith('contracts/')) return 'contracts import only contracts';
   if (!target.startsWith('src/')) return 'shipped code imports only from src/ and contracts/';
+  if (target === 'src/app/registry' && WITHOUT_REGISTRY.some(folder => file.startsWith(folder)))
+    return 'logic is handed its partners, and leaves the registry to screens, dialogs and feature.ts';
   if (placeOf(file) < 0) return 'its folder has no place in the order (scripts/check-imports.mjs)';
   if (placeOf(target) > placeOf(file)) return 'that folder comes later: reach it through the registry';
   return undefined;

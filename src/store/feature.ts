@@ -5,6 +5,7 @@ import { norvanStorage } from '../storage/norvan-storage';
 import { DailyGoalsManager } from './goals/daily-goals-manager';
 import { KeyRequestsManager } from './key-requests-manager';
 import { StoreManager } from './packs/store-manager';
+import type { StorePartners } from './packs/store-partners';
 import type { PromoMultiplayerModal } from './promotions/promo-multiplayer-modal';
 import { Promotions } from './promotions/promotions';
 import { RewardCodeManager } from './rewards/reward-code-manager';
@@ -22,6 +23,28 @@ declare module '../app/registry' {
   }
 }
 
+/** What is made after the store is looked up when it is needed. */
+const storePartners = (): StorePartners => ({
+  server: app.Managers.serverGateway,
+  analytics: app.Managers.analytics,
+  configuration: app.clientConfig,
+  get flags() {
+    return app.Managers.statsigManager;
+  },
+  get player() {
+    return app.user;
+  },
+  get hearts() {
+    return app.hearts;
+  },
+  get rootView() {
+    return app.getInstance();
+  },
+  get room() {
+    return app.multiplayerManager;
+  },
+});
+
 export const store = feature({
   install() {
     app.rewardCodes = new RewardCodeManager(norvanStorage);
@@ -38,7 +61,7 @@ export const store = feature({
     app.openHeartsForCheers = async () => new (await import('./rewards/promo-modal')).PromoModal().open();
   },
   managers: {
-    store: () => new StoreManager(platform),
+    store: () => new StoreManager(platform, storePartners()),
     keyRequests: () => new KeyRequestsManager(norvanStorage),
   },
   screens: { Rewards: async () => (await import('./screen/rewards')).Rewards.withDefaultTab() },

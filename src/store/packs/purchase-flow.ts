@@ -1,6 +1,5 @@
 import { updateCurrencies } from '../../account/update-currencies';
 import { showHeartsBought } from '../../app/purchase/purchase-dialogs';
-import { app } from '../../app/registry';
 import { IS_LOCAL } from '../../config/environments';
 import { log } from '../../core/log';
 import { sleep } from '../../core/timing/waits';
@@ -16,6 +15,7 @@ import type { StoreProduct } from './products';
 import { type FailureCode, logFailure, logPurchase } from './purchase-reports';
 import { APP_RECEIPT, purchaseDataOf, testReceipt } from './receipts';
 import type { StoreManager } from './store-manager';
+import type { StorePartners } from './store-partners';
 
 const ITEM_ALREADY_OWNED = 7;
 const UNKNOWN_PRODUCT = 'unknown_product';
@@ -36,7 +36,10 @@ export class PurchaseFlow {
   readonly verifiedTransactions = new Set<string>();
   private pending: Purchase | undefined;
 
-  constructor(private readonly store: StoreManager) {}
+  constructor(
+    private readonly store: StoreManager,
+    private readonly partners: StorePartners,
+  ) {}
 
   get isWaiting() {
     return this.pending !== undefined;
@@ -56,7 +59,7 @@ export class PurchaseFlow {
     if (this.pending) return false;
     const product = this.store.findProduct(productId);
     if (!product) {
-      logFailure(6001, productId);
+      logFailure(this.partners, 6001, productId);
       return false;
     }
     return new Promise(answer => {
@@ -70,14 +73,14 @@ export class PurchaseFlow {
   }
 
   private async buy(product: StoreProduct, purchase: Purchase) {
-    const { analytics, serverGateway } = app.Managers;
+    const { analytics, server, player } = this.partners;
     const { allowIAP, usesTestStore, phone } = this.store;
     analytics.logBranchCommerceEvent('INITIATE_PURCHASE', product);
-    const supplied: PhoneReceipt = await serverGateway.checkPurchaseState(product);
+    const supplied: PhoneReceipt = await server.checkPurchaseState(product);
     // An earlier payment for this pack may have been granted meanwhile.
     if (this.pending !== purchase) return;
     const isSupplied = Object.keys(supplied ?? {}).length > 0;
-    const receipt = isSupplied ? supplied : IS_LOCAL && usesTestStore && testReceipt(product.id, app.user.id);
+    const receipt = isSupplied ? supplied : IS_LOCAL && usesTestStore && testReceipt(product.id, player.id);
     if (receipt) {
       await sleep(RECEIPT_DELAY_MS);
       await this.verify(receipt, purchase);
@@ -92,20 +95,20 @@ export class PurchaseFlow {
 
   private async order(purchases: PurchasesPort, purchase: Purchase) {
     const { productId } = purchase;
-    app.Managers.analytics.logEvent('IAP_Attempt', { productId });
+    this.partners.analytics.logEvent('IAP_Attempt', { productId });
     const offer = purchases.get(productId, this.store.storePlatform)?.offers[0];
     if (!offer) return this.fail(purchase, 6003);
     this.store.canRebuild = false;
     const error = await purchases.order(offer);
     if (error?.code !== PURCHASE_ERROR.PAYMENT_CANCELLED) return;
-    app.getInstance().resetViewport();
-    app.Managers.analytics.logEvent('IAP_Cancelled', { productId });
+    this.partners.rootView.resetViewport();
+    this.partners.analytics.logEvent('IAP_Cancelled', { productId });
     this.end(purchase, false);
     await this.finishAllTransactions();
   }
 
   private readonly onPurchaseApproved = (transaction: PhoneTransaction) => {
-    app.getInstance().resetViewport();
+    this.partners.rootView.resetViewport();
     const { transactionId, products, state } = transaction;
     const productId = products[0]?.id;
     if (state !== 'approved') return this.fail(this.pending, 6006, { transactionId, products, state });
@@ -114,7 +117,7 @@ export class PurchaseFlow {
       transaction.finish();
       return this.fail(this.waitingFor(productId), 6005, { transactionId, products });
     }
-    app.Managers.analytics.logEvent('IAP_Approved', { productId }, { productId, transactionId });
+    this.partners.analytics.logEvent('IAP_Approved', { productId }, { productId, transactionId });
     transaction.verify();
   };
 
@@ -122,7 +125,7 @@ export class PurchaseFlow {
 
   private readonly onError = async ({ code = 0, message = '' }: PurchaseError) => {
     const purchase = this.pending;
-    app.Managers.analytics.logEvent('IAP_Error', {
+    this.partners.analytics.logEvent('IAP_Error', {
       productId: purchase?.productId,
       errorCode: code,
       errorMessage: message,
@@ -145,18 +148,18 @@ export class PurchaseFlow {
     if (transactionId === APP_RECEIPT) return;
     if (this.verifiedTransactions.has(transactionId)) return this.fail(waiting(), 6005, { transactionId });
 
-    app.Managers.analytics.logEvent('IAP_Verified', { productId }, { productId, transactionId, state });
+    this.partners.analytics.logEvent('IAP_Verified', { productId }, { productId, transactionId, state });
     const purchaseData = purchaseDataOf(transaction);
     if (!purchaseData) return this.fail(waiting(), 6007, { transactionId });
     let staysOpen = false;
-    const answer = await app.Managers.serverGateway.verifyIAP({ purchaseData }).catch(error => {
+    const answer = await this.partners.server.verifyIAP({ purchaseData }).catch(error => {
       log.warn('[Store] The receipt was not accepted.', error);
       staysOpen = maySucceedLater(error);
     });
 
     const grant = answer && product ? { ...answer, product, fake: !this.store.allowIAP } : undefined;
     if (grant) {
-      updateCurrencies(app.hearts, grant);
+      updateCurrencies(this.partners.hearts, grant);
       const isNews = !this.verifiedTransactions.has(transactionId) && grant.heartsGained > 0;
       if (transactionId) this.verifiedTransactions.add(transactionId);
       if (isNews && !waiting()) showHeartsBought(grant.heartsGained);
@@ -164,7 +167,7 @@ export class PurchaseFlow {
     } else {
       this.fail(waiting(), 6007, { transactionId });
     }
-    logPurchase(productId, transactionId, grant);
+    logPurchase(this.partners, productId, transactionId, grant);
     if (!staysOpen) receipt.finish?.();
     this.store.canRebuild = true;
   }
@@ -194,7 +197,7 @@ export class PurchaseFlow {
 
   private fail(purchase: Purchase | undefined, code: FailureCode, details?: object) {
     if (!purchase || purchase !== this.pending) return;
-    logFailure(code, purchase.productId, details);
+    logFailure(this.partners, code, purchase.productId, details);
     this.end(purchase, false);
   }
 

@@ -1,6 +1,6 @@
-import { app } from '../../app/registry';
 import { log } from '../../core/log';
 import type { StoreProduct } from './products';
+import type { StorePartners } from './store-partners';
 
 const FAILURES = {
   6001: 'missing product key',
@@ -11,18 +11,22 @@ const FAILURES = {
 } as const;
 export type FailureCode = keyof typeof FAILURES;
 
-export function logFailure(errorcode: FailureCode, productId: string | undefined, details: object = {}) {
+export function logFailure(
+  { analytics }: StorePartners,
+  errorcode: FailureCode,
+  productId: string | undefined,
+  details: object = {},
+) {
   const parameters = { errorcode, errormessage: `purchase failure: ${FAILURES[errorcode]}`, productId };
   const data = { productId, ...details };
   log.error(`StoreManager failure params = ${JSON.stringify(parameters)}`);
   log.error(`StoreManager failure paramsData = ${JSON.stringify(data)}`);
-  app.Managers.analytics.logEvent('IAP_FAILED', parameters, data);
+  analytics.logEvent('IAP_FAILED', parameters, data);
 }
 
-function placeOfPurchase() {
-  const room = app.multiplayerManager;
+function placeOfPurchase({ room, rootView }: StorePartners) {
   const multiplayer = Boolean(room?.playing || room?.waiting);
-  const screen = app.getInstance().screenClassName;
+  const screen = rootView.screenClassName;
   if (!multiplayer || screen === 'lobby') return { multiplayer, screen };
   return { multiplayer, screen: room?.leaderboardOpen ? 'leaderboard' : 'story' };
 }
@@ -35,23 +39,29 @@ interface Grant {
 }
 
 /** Reports a finished check of a receipt, granted or not. */
-export function logPurchase(productId: string, transactionId: string, grant: Grant | undefined) {
+export function logPurchase(
+  partners: StorePartners,
+  productId: string,
+  transactionId: string,
+  grant: Grant | undefined,
+) {
+  const { analytics, player } = partners;
   const productData = grant && {
     price: grant.product.data?.price ?? '',
     currency: grant.product.data?.currency ?? '',
     sale: grant.product.discountLabel ?? '',
     fake: grant.fake,
   };
-  if (grant) app.Managers.analytics.logBranchCommerceEvent('PURCHASE', grant.product, transactionId);
-  app.Managers.analytics.logEvent(
+  if (grant) analytics.logBranchCommerceEvent('PURCHASE', grant.product, transactionId);
+  analytics.logEvent(
     'IAP_Purchase',
     {
       productId,
       purchaseAccepted: Boolean(grant),
-      player_id: app.user.id,
+      player_id: player.id,
       amounts: JSON.stringify(grant?.heartsGained ? { hearts: grant.heartsGained } : {}),
       productData: JSON.stringify(productData ?? {}),
-      ...placeOfPurchase(),
+      ...placeOfPurchase(partners),
     },
     { productId, transactionId },
   );

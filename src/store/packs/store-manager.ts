@@ -1,5 +1,4 @@
 import type { Currency, StoreCatalogue } from '../../../contracts/game-server/economy';
-import { app } from '../../app/registry';
 import { CLIENT_CONFIG } from '../../config/client-config';
 import { IS_LOCAL } from '../../config/environments';
 import { DISABLE_IAP, IAP_ITEMS_GROUP, IAP_SORT_ORDER } from '../../config/flags';
@@ -11,6 +10,7 @@ import type { Platform } from '../../platform/platform';
 import type { PhoneProduct, StorePlatform } from '../../platform/ports/purchases-port';
 import { getStrikeoutPrice, isListedUnder, readProducts, type StoreProduct, toStoreItem } from './products';
 import type { PurchaseFlow } from './purchase-flow';
+import type { StorePartners } from './store-partners';
 
 declare module '../../app/registry' {
   interface Managers {
@@ -51,6 +51,7 @@ export class StoreManager {
 
   constructor(
     readonly phone: Pick<Platform, 'device' | 'purchases'>,
+    private readonly partners: StorePartners,
     private readonly hasServerOverride = Boolean(import.meta.env?.VITE_SERVER_OVERRIDE),
   ) {
     this.platformName = phone.device.platform.toLowerCase();
@@ -116,21 +117,19 @@ export class StoreManager {
 
   private async loadFlow() {
     const { PurchaseFlow } = await import('./purchase-flow');
-    this.flow ??= new PurchaseFlow(this);
+    this.flow ??= new PurchaseFlow(this, this.partners);
     return this.flow;
   }
 
   private async getIAPItems() {
-    const { statsigManager, serverGateway } = app.Managers;
+    const { server, flags, configuration } = this.partners;
     try {
-      const orderGroup =
-        (await statsigManager.get(StatsigVariables.IAPTestimonialPlacement)) || IAP_SORT_ORDER;
-      this.iapSectionOrder =
-        app.clientConfig.getValue(CLIENT_CONFIG.IAPSortOrder, String(orderGroup)) ?? null;
-      const itemGroup = (await statsigManager.get(StatsigVariables.IAPItems)) || IAP_ITEMS_GROUP;
+      const orderGroup = (await flags.get(StatsigVariables.IAPTestimonialPlacement)) || IAP_SORT_ORDER;
+      this.iapSectionOrder = configuration.getValue(CLIENT_CONFIG.IAPSortOrder, String(orderGroup)) ?? null;
+      const itemGroup = (await flags.get(StatsigVariables.IAPItems)) || IAP_ITEMS_GROUP;
       const { iaps = [], testimonial } =
-        app.clientConfig.getValue(CLIENT_CONFIG.IAPItems, String(itemGroup)) ?? {};
-      const answer = await serverGateway.getIAPItems(
+        configuration.getValue(CLIENT_CONFIG.IAPItems, String(itemGroup)) ?? {};
+      const answer = await server.getIAPItems(
         iaps.map(({ name }) => name),
         testimonial,
       );
@@ -155,7 +154,7 @@ export class StoreManager {
     await purchases.initialize(platform);
     purchases.minTimeBetweenUpdates = REFRESH_PAUSE_MS;
     if (this.initialized) await purchases.update();
-    app.Managers.analytics.logEvent('IAP_Register', {}, { initialized: this.initialized });
+    this.partners.analytics.logEvent('IAP_Register', {}, { initialized: this.initialized });
     this.initialized = true;
   }
 

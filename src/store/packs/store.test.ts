@@ -1,7 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { ProductItem } from '../../../contracts/game-server/economy';
 import { showHeartsBought } from '../../app/purchase/purchase-dialogs';
-import { app } from '../../app/registry';
 import { ServerError } from '../../net/server-error';
 import type { DeviceInformation } from '../../platform/platform';
 import {
@@ -13,6 +12,7 @@ import {
 import { readProducts, toStoreItem } from './products';
 import { testReceipt } from './receipts';
 import { StoreManager } from './store-manager';
+import type { StorePartners } from './store-partners';
 
 vi.mock('../../app/purchase/purchase-dialogs', () => ({ showHeartsBought: vi.fn() }));
 
@@ -81,19 +81,16 @@ async function openStore({ platform = 'Android', hasPort = true } = {}) {
   const logEvent = (name: string, { errorcode }: { errorcode?: number }) =>
     name === 'IAP_FAILED' && failures.push(errorcode);
   const setHearts = vi.fn();
-  Object.assign(app, {
-    hearts: { setHearts },
-    user: { id: 'me' },
-    clientConfig: { getValue: () => null },
-    getInstance: () => ({ resetViewport() {} }),
-  });
-  Object.assign(app.Managers, {
-    serverGateway: server,
-    statsigManager: { get() {} },
-    analytics: { logEvent, logBranchCommerceEvent() {} },
-  });
   const purchases = hasPort ? (phone.port as object as PurchasesPort) : undefined;
-  const store = new StoreManager({ device: { platform } as DeviceInformation, purchases });
+  const store = new StoreManager({ device: { platform } as DeviceInformation, purchases }, {
+    server,
+    analytics: { logEvent, logBranchCommerceEvent() {} },
+    flags: { get: async () => undefined },
+    configuration: { getValue: () => null },
+    player: { id: 'me' },
+    hearts: { setHearts },
+    rootView: { screenClassName: 'iap', resetViewport() {} },
+  } as object as StorePartners);
   await store.build();
   await store.build();
   vi.useFakeTimers();
