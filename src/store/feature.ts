@@ -52,13 +52,26 @@ export const store = feature({
     app.promotions = new Promotions();
     app.loadInvitePromotion = async () =>
       (await import('./promotions/promo-multiplayer-modal')).promoMultiplayerModalInstance();
-    app.dailyGoalsManager = new DailyGoalsManager();
     app.createRewardsPage = async () => {
       const page = new (await import('./screen/rewards-content')).RewardsContent();
       await page.update();
       return page;
     };
     app.openHeartsForCheers = async () => new (await import('./rewards/promo-modal')).PromoModal().open();
+  },
+  createModels() {
+    const { analytics, serverGateway: server } = app.Managers;
+    const { hearts, nativeUtils, user } = app;
+    app.dailyGoalsManager = new DailyGoalsManager({
+      server,
+      analytics,
+      store: norvanStorage,
+      user,
+      hearts,
+      nativeUtils,
+      checkForWiggle: () => app.footer.checkForWiggle(),
+      screenName: () => app.getInstance().screenClassName,
+    });
   },
   managers: {
     store: () => new StoreManager(platform, storePartners()),

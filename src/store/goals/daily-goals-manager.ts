@@ -1,14 +1,14 @@
 import type { DailyGoalProgress } from '../../../contracts/game-server/player-data';
 import type { DailyGoalAnswer } from '../../../contracts/game-server/rewards';
-import { app } from '../../app/registry';
 import { GENERIC_FAILURE } from '../../config/texts';
 import { log } from '../../core/log';
 import { replaceTimer } from '../../core/timing/replace-timer';
 import { retryPause } from '../../core/timing/retry-pause';
 import { AlertModal } from '../../core/ui/dialogs/alert-modal';
-import { norvanStorage } from '../../storage/norvan-storage';
 import { maySucceedLater } from '../may-succeed-later';
+import type { DailyGoalsModal } from './daily-goals-modal';
 import { GoalState } from './goal-state';
+import type { GoalsPartners } from './goals-partners';
 
 declare module '../../app/registry' {
   interface App {
@@ -27,10 +27,6 @@ interface UnsentProgress {
 /** The reward dialog has faded by then. */
 const NEW_GOAL_DELAY_MS = 750;
 
-export function checkForWiggle() {
-  return app.footer.checkForWiggle().catch(error => log.warn('[Rewards] The badge was not updated.', error));
-}
-
 /** The player's daily goal. Raises "update_goal_progress" after each report and each claim. */
 export class DailyGoalsManager extends GoalState {
   isClaiming = false;
@@ -44,9 +40,16 @@ export class DailyGoalsManager extends GoalState {
   readonly dailyGoalsModal = {
     open: async (force = false) => {
       if (!this.isActive) return;
-      await (await import('./daily-goals-modal')).dailyGoalsModalInstance().open(force);
+      const { DailyGoalsModal } = await import('./daily-goals-modal');
+      this.modal ??= new DailyGoalsModal(this, this.partners);
+      await this.modal.open(force);
     },
   };
+  private modal: DailyGoalsModal | undefined;
+
+  constructor(private readonly partners: GoalsPartners) {
+    super();
+  }
 
   load({ goalData, userProgress, isNewGoal }: DailyGoalAnswer) {
     if (!goalData) return this.refresh();
@@ -62,8 +65,8 @@ export class DailyGoalsManager extends GoalState {
     this.goalData = undefined;
     this.userProgress = undefined;
     this.dailyGoalsTracker?.redraw();
-    void checkForWiggle();
-    app.user.setDailyGoals({});
+    void this.checkForWiggle();
+    this.partners.user.setDailyGoals({});
   }
 
   /** Reports one more finished episode. A report that fails is kept and sent again by itself. */
@@ -71,7 +74,7 @@ export class DailyGoalsManager extends GoalState {
     const { id } = this.userProgress ?? {};
     const kept = this.unsent;
     const known = kept && kept.id === id ? Math.max(kept.total, this.progress) : this.progress;
-    norvanStorage.setJSON(UNSENT_KEY, { id, total: known + 1 });
+    this.partners.store.setJSON(UNSENT_KEY, { id, total: known + 1 });
     await this.sendUnsent();
   }
 
@@ -82,7 +85,7 @@ export class DailyGoalsManager extends GoalState {
   }
 
   async getNextDailyGoal() {
-    this.load(await app.Managers.serverGateway.getNextDailyGoal(this.goalData?.next_goal_id));
+    this.load(await this.partners.server.getNextDailyGoal(this.goalData?.next_goal_id));
   }
 
   /** Never rejects: a failure is told to the player, who can collect again. */
@@ -92,11 +95,11 @@ export class DailyGoalsManager extends GoalState {
     if (!goal || this.isClaiming || !this.isWaitingToClaimReward) return;
     this.isClaiming = true;
     try {
-      const { id } = app.user.getDailyGoalsProgress() ?? {};
-      const answer = await app.Managers.serverGateway.claimDailyGoalsReward(id, goal);
+      const { id } = this.partners.user.getDailyGoalsProgress() ?? {};
+      const answer = await this.partners.server.claimDailyGoalsReward(id, goal);
       if (goal.reward_type === 'hearts') {
-        if (this.isClaimUncertain) await app.hearts.syncWithServer().catch(() => undefined);
-        else app.hearts.credit(goal.reward_amount);
+        if (this.isClaimUncertain) await this.partners.hearts.syncWithServer().catch(() => undefined);
+        else this.partners.hearts.credit(goal.reward_amount);
       }
       this.isClaimUncertain = false;
       this.adopt(answer.userProgress);
@@ -111,8 +114,14 @@ export class DailyGoalsManager extends GoalState {
       void new AlertModal().open(GENERIC_FAILURE);
     } finally {
       this.isClaiming = false;
-      void checkForWiggle();
+      void this.checkForWiggle();
     }
+  }
+
+  async checkForWiggle() {
+    await this.partners
+      .checkForWiggle()
+      .catch(error => log.warn('[Rewards] The badge was not updated.', error));
   }
 
   getDailyGoalsDataForRewardModal() {
@@ -127,7 +136,7 @@ export class DailyGoalsManager extends GoalState {
   }
 
   logEvent(name: string, parameters?: Record<string, unknown>) {
-    app.Managers.analytics.logEvent(name, {
+    this.partners.analytics.logEvent(name, {
       task_name: this.goalData?.type,
       task_level: this.goalData?.level,
       task_progress: this.progress,
@@ -136,7 +145,7 @@ export class DailyGoalsManager extends GoalState {
   }
 
   private get unsent() {
-    return norvanStorage.readJSON<UnsentProgress>(UNSENT_KEY);
+    return this.partners.store.readJSON<UnsentProgress>(UNSENT_KEY);
   }
 
   private async report() {
@@ -144,21 +153,22 @@ export class DailyGoalsManager extends GoalState {
     while (this.isActive && this.unsent) {
       const { progress, unsent } = this;
       const isDue = unsent.id === this.userProgress?.id && unsent.total > progress;
-      if (!isDue || this.shouldSkipSavingEpisodeProgress) return norvanStorage.delete(UNSENT_KEY);
+      if (!isDue || this.shouldSkipSavingEpisodeProgress) return this.partners.store.delete(UNSENT_KEY);
       await this.reportNext().catch(error => {
         if (maySucceedLater(error)) this.planRetry();
-        else norvanStorage.delete(UNSENT_KEY);
+        else this.partners.store.delete(UNSENT_KEY);
         throw error;
       });
       this.failures = 0;
-      if (this.progress <= progress) return norvanStorage.delete(UNSENT_KEY);
+      if (this.progress <= progress) return this.partners.store.delete(UNSENT_KEY);
     }
   }
 
   private async reportNext() {
-    const { id, lastTaskCompleteTime, nextTaskAvailableTime } = app.user.getDailyGoalsProgress() ?? {};
+    const { id, lastTaskCompleteTime, nextTaskAvailableTime } =
+      this.partners.user.getDailyGoalsProgress() ?? {};
     this.adopt(
-      await app.Managers.serverGateway.updateDailyGoalsProgress({
+      await this.partners.server.updateDailyGoalsProgress({
         userDailyGoalsId: id,
         userProgress: this.progress + 1,
         totalProgress: this.goalData?.required_amount,
@@ -168,7 +178,7 @@ export class DailyGoalsManager extends GoalState {
         hoursUntilNextDay: this.hoursToHoldBack,
       }),
     );
-    void checkForWiggle();
+    void this.checkForWiggle();
     this.announceProgress();
     this.logEvent(this.isComplete ? 'task_completed' : 'task_progress_step');
   }
@@ -180,7 +190,7 @@ export class DailyGoalsManager extends GoalState {
   }
 
   private adopt(progress: DailyGoalProgress = {}) {
-    app.user.setDailyGoals(progress);
+    this.partners.user.setDailyGoals(progress);
     this.userProgress = progress;
   }
 
@@ -200,8 +210,8 @@ export class DailyGoalsManager extends GoalState {
   private async reportStats() {
     try {
       const stats = { daily_goal_completed: this.goalData?.level ?? 0 };
-      const { request } = await app.Managers.serverGateway.updateUserStats(stats, 'rateAppDailyGoals');
-      if (request) await app.nativeUtils.requestAppReview('reward');
+      const { request } = await this.partners.server.updateUserStats(stats, 'rateAppDailyGoals');
+      if (request) await this.partners.nativeUtils.requestAppReview('reward');
     } catch (error) {
       log.warn('[Goals] The stats were not reported.', error);
     }

@@ -1,12 +1,10 @@
-import { app } from '../../app/registry';
 import type { BackButtonAnswer } from '../../core/ui/back-button';
 import { Modal } from '../../core/ui/dialogs/modal';
-import type { LocalStore } from '../../storage/local-store';
-import { norvanStorage } from '../../storage/norvan-storage';
 import { checkedToday } from '../checked-today';
 import { getExpirationTimer } from './countdowns';
 import type { DailyGoalsManager } from './daily-goals-manager';
 import { goalDialog } from './goal.template';
+import type { GoalsPartners } from './goals-partners';
 
 const LAST_CHECK = 'dailygoalsdate';
 
@@ -14,7 +12,7 @@ const LAST_CHECK = 'dailygoalsdate';
 export class DailyGoalsModal extends Modal {
   constructor(
     private readonly goals: DailyGoalsManager,
-    private readonly store: Pick<LocalStore, 'get' | 'set'>,
+    private readonly partners: Pick<GoalsPartners, 'screenName' | 'store' | 'user'>,
   ) {
     super('daily-goals-modal');
   }
@@ -35,7 +33,7 @@ export class DailyGoalsModal extends Modal {
 
   /** Compares day and month with the last check, and records this one. */
   shownToday() {
-    return checkedToday(this.store, LAST_CHECK);
+    return checkedToday(this.partners.store, LAST_CHECK);
   }
 
   override handleEvent(event: Event) {
@@ -52,12 +50,8 @@ export class DailyGoalsModal extends Modal {
   }
 
   private suitsScreen() {
-    const screens = app.user.isFirstAppSession ? ['story'] : ['discovery', 'showcase'];
-    return screens.includes(app.getInstance().screenClassName);
+    const { user, screenName } = this.partners;
+    const screens = user.isFirstAppSession ? ['story'] : ['discovery', 'showcase'];
+    return screens.includes(screenName());
   }
 }
-
-let shared: DailyGoalsModal | undefined;
-
-export const dailyGoalsModalInstance = () =>
-  (shared ??= new DailyGoalsModal(app.dailyGoalsManager, norvanStorage));

@@ -1,11 +1,10 @@
-import { app } from '../../app/registry';
 import { El } from '../../core/elements';
 import { log } from '../../core/log';
 import { setMarkup } from '../../core/markup';
 import { Scope } from '../../core/scope';
 import { universalRewardModal } from '../../story/reward-dialog/universal-reward-modal';
 import { getCountdownTimer, getExpirationTimer } from './countdowns';
-import { checkForWiggle, type DailyGoalsManager } from './daily-goals-manager';
+import type { DailyGoalsManager } from './daily-goals-manager';
 import { goalCard } from './goal.template';
 import { hasDatePassed } from './goal-state';
 
@@ -80,11 +79,12 @@ export class DailyGoalsTracker {
   private collect() {
     const { goals } = this;
     if (goals.isClaiming || universalRewardModal.isOpen) return;
-    void checkForWiggle();
+    void goals.checkForWiggle();
     void universalRewardModal.open(goals.getDailyGoalsDataForRewardModal(), () => goals.claimReward());
   }
 }
 
 let shared: DailyGoalsTracker | undefined;
 
-export const dailyGoalsTrackerInstance = () => (shared ??= new DailyGoalsTracker(app.dailyGoalsManager));
+export const dailyGoalsTrackerInstance = (goals: DailyGoalsManager) =>
+  (shared ??= new DailyGoalsTracker(goals));

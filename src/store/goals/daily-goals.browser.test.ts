@@ -8,8 +8,8 @@ import { universalRewardModal } from '../../story/reward-dialog/universal-reward
 import { RewardsContent } from '../screen/rewards-content';
 import { DailyGoalsManager } from './daily-goals-manager';
 import { DailyGoalsModal } from './daily-goals-modal';
+import type { GoalsPartners } from './goals-partners';
 
-const goals = new DailyGoalsManager();
 const goalData = {
   type: 'complete_episodes',
   required_amount: 1,
@@ -27,17 +27,22 @@ const server = {
 const credit = vi.fn();
 const syncWithServer = vi.fn(async () => 0);
 
-function enter(screenClassName: string, isFirstAppSession: boolean) {
-  Object.assign(app, {
-    dailyGoalsManager: goals,
-    engineEvents: [],
-    hearts: { credit, syncWithServer },
-    footer: { checkForWiggle: async () => undefined },
-    user: { isFirstAppSession, setDailyGoals() {}, getDailyGoalsProgress: () => goals.userProgress },
-    getInstance: () => ({ screenClassName }),
-  });
-  Object.assign(app.Managers, { serverGateway: server, analytics: { logEvent() {} } });
-}
+const user = {
+  isFirstAppSession: false,
+  setDailyGoals() {},
+  getDailyGoalsProgress: () => goals.userProgress,
+};
+let screen = 'showcase';
+const partners = {
+  server,
+  analytics: { logEvent() {} },
+  store: norvanStorage,
+  user,
+  hearts: { credit, syncWithServer },
+  checkForWiggle: async () => undefined,
+  screenName: () => screen,
+} as object as GoalsPartners;
+const goals = new DailyGoalsManager(partners);
 
 beforeEach(() => void vi.useFakeTimers({ now: new Date(2026, 5, 10, 12) }));
 afterEach(() => {
@@ -52,11 +57,12 @@ test.each([
   ['a story', 'story', false, undefined, false],
   ['a story in the first session', 'story', true, new Date(2026, 5, 9), true],
   ['the feed, a year after the last check', 'showcase', false, new Date(2025, 5, 10), false],
-])('the goal dialog on %s', (_, screen, isFirstSession, lastCheck, opens) => {
-  enter(screen, isFirstSession);
+])('the goal dialog on %s', (_, name, isFirstSession, lastCheck, opens) => {
+  screen = name;
+  user.isFirstAppSession = isFirstSession;
   goals.load({ goalData });
   if (lastCheck) norvanStorage.set('dailygoalsdate', lastCheck.toISOString());
-  const dialog = new DailyGoalsModal(goals, norvanStorage);
+  const dialog = new DailyGoalsModal(goals, partners);
   void dialog.open();
   expect([dialog.isOpen(), dialog.shownToday()]).toEqual([opens, true]);
   void dialog.open(true);
@@ -64,7 +70,8 @@ test.each([
 });
 
 test('"Collect" on a story’s page pops it, claims once, and leaves no countdown running', async () => {
-  enter('story', false);
+  Object.assign(app, { dailyGoalsManager: goals, engineEvents: [] });
+  app.Managers.analytics = { logEvent() {} } as never;
   goals.load({ goalData, userProgress: { id: 1, progress: 1, state: 2, claimed: 0 } });
   const userProgress = { id: 1, progress: 1, state: 2, claimed: 1, nextGoalTime: Date.now() + 10_000 };
   server.claimDailyGoalsReward.mockResolvedValue({ userProgress });
@@ -88,7 +95,6 @@ test('"Collect" on a story’s page pops it, claims once, and leaves no countdow
 });
 
 test('a finished episode is reported until the server has counted it', async () => {
-  enter('showcase', false);
   const counted = { id: 3, progress: 0, state: 1, claimed: 0 } as const;
   const report = server.updateDailyGoalsProgress;
   report.mockRejectedValue(new ServerError(503));
@@ -98,7 +104,7 @@ test('a finished episode is reported until the server has counted it', async () 
   report.mockReset();
   report.mockImplementation(async ({ userProgress }) => ({ ...counted, progress: userProgress }));
   // The app starts again.
-  const restarted = new DailyGoalsManager();
+  const restarted = new DailyGoalsManager(partners);
   restarted.load({ goalData: { ...goalData, required_amount: 3 }, userProgress: counted });
   await vi.advanceTimersByTimeAsync(0);
   expect(restarted.progress).toBe(2);
@@ -107,7 +113,6 @@ test('a finished episode is reported until the server has counted it', async () 
 });
 
 test('a repeated claim adds no reward that the balance holds already', async () => {
-  enter('showcase', false);
   credit.mockClear();
   goals.load({ goalData, userProgress: { id: 1, progress: 1, state: 2, claimed: 0 } });
   server.claimDailyGoalsReward.mockRejectedValueOnce(new ServerError(0));

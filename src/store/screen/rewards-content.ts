@@ -7,7 +7,6 @@ import { createElement } from '../../core/markup';
 import { List } from '../../core/ui/components/list';
 import { flyoutInstance } from '../../core/ui/menus/flyout';
 import type { PageView } from '../../core/ui/pages/page-view';
-import { checkForWiggle } from '../goals/daily-goals-manager';
 import { dailyGoalsTrackerInstance } from '../goals/daily-goals-tracker';
 import { EventFlyout, logEngineEvent } from './event-flyout';
 import { EventListItem } from './event-list-item';
@@ -26,7 +25,7 @@ export class RewardsContent implements PageView {
   readonly el = createElement(rewardsContent());
   private isBuilt = false;
   private invite: InviteFriendsCallToAction | undefined;
-  private readonly card = dailyGoalsTrackerInstance();
+  private readonly card = dailyGoalsTrackerInstance(app.dailyGoalsManager);
   private readonly events = new List(EventListItem, (row, event: EngineEvent) =>
     row.update(event, () => this.onClickEventPlay(event)),
   );
@@ -56,11 +55,11 @@ export class RewardsContent implements PageView {
     this.showGoal();
     this.invite = new InviteFriendsCallToAction(SCREEN_TYPE.Rewards);
     this.part('.friends-invite-container').append(this.invite.el);
-    void checkForWiggle().then(() => {
+    void app.dailyGoalsManager.checkForWiggle().then(() => {
       // The footer had not got its events yet, and has asked again.
       if (hasEvents || !this.isBuilt || !app.engineEvents) return;
       this.showEvents();
-      void checkForWiggle();
+      void app.dailyGoalsManager.checkForWiggle();
     });
     return true;
   }
