@@ -32,7 +32,12 @@ const ORDER = [
 ];
 
 /** These folders hold logic alone. It is handed its partners, so that a test can hand it fakes. */
-const WITHOUT_REGISTRY = ['src/store/goals/', 'src/store/packs/'];
+const WITHOUT_REGISTRY = [
+  'src/store/goals/',
+  'src/store/packs/',
+  'src/store/promotions/',
+  'src/store/rewards/',
+];
 
 const IMPORT = /(?:from|import|import\(|new URL\()\s*'(\.[^']*)'/g;
 

@@ -2,11 +2,11 @@ import { feature } from '../app/feature';
 import { app } from '../app/registry';
 import { platform } from '../platform/platform';
 import { norvanStorage } from '../storage/norvan-storage';
+import type { PromoMultiplayerModal } from './dialogs/promo-multiplayer-modal';
 import { DailyGoalsManager } from './goals/daily-goals-manager';
 import { KeyRequestsManager } from './key-requests-manager';
 import { StoreManager } from './packs/store-manager';
 import type { StorePartners } from './packs/store-partners';
-import type { PromoMultiplayerModal } from './promotions/promo-multiplayer-modal';
 import { Promotions } from './promotions/promotions';
 import { RewardCodeManager } from './rewards/reward-code-manager';
 import { RewardsCarousel } from './rewards/rewards-carousel';
@@ -47,31 +47,39 @@ const storePartners = (): StorePartners => ({
 
 export const store = feature({
   install() {
-    app.rewardCodes = new RewardCodeManager(norvanStorage);
     app.rewardsCarousel = new RewardsCarousel();
-    app.promotions = new Promotions();
     app.loadInvitePromotion = async () =>
-      (await import('./promotions/promo-multiplayer-modal')).promoMultiplayerModalInstance();
+      (await import('./dialogs/promo-multiplayer-modal')).promoMultiplayerModalInstance();
     app.createRewardsPage = async () => {
       const page = new (await import('./screen/rewards-content')).RewardsContent();
       await page.update();
       return page;
     };
-    app.openHeartsForCheers = async () => new (await import('./rewards/promo-modal')).PromoModal().open();
+    app.openHeartsForCheers = async () => new (await import('./dialogs/promo-modal')).PromoModal().open();
   },
   createModels() {
-    const { analytics, serverGateway: server } = app.Managers;
-    const { hearts, nativeUtils, user } = app;
-    app.dailyGoalsManager = new DailyGoalsManager({
+    const { analytics, serverGateway: server, statsigManager: flags } = app.Managers;
+    const { clientConfig: configuration, coins, hearts, nativeUtils, purchases, user } = app;
+    const partners = {
       server,
       analytics,
+      flags,
+      configuration,
       store: norvanStorage,
       user,
       hearts,
+      coins,
+      purchases,
       nativeUtils,
-      checkForWiggle: () => app.footer.checkForWiggle(),
+      hasStarted: () => app.getInstance().initialized,
       screenName: () => app.getInstance().screenClassName,
-    });
+      isChoosingPlayer: () => !app.multiDeviceSelect.isClosed(),
+      checkForWiggle: () => app.footer.checkForWiggle(),
+      showGoal: () => app.dailyGoalsManager.dailyGoalsModal.open(),
+    };
+    app.dailyGoalsManager = new DailyGoalsManager(partners);
+    app.rewardCodes = new RewardCodeManager(partners);
+    app.promotions = new Promotions(partners);
   },
   managers: {
     store: () => new StoreManager(platform, storePartners()),

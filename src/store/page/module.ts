@@ -6,7 +6,7 @@ import { html, sanitize, setMarkup } from '../../core/markup';
 import { setBackgroundImageURL } from '../../core/pictures/images';
 import { defineElement, HostElement } from '../../core/ui/host-element';
 import { platform } from '../../platform/platform';
-import { RewardInviteModal } from '../rewards/reward-invite-modal';
+import { RewardInviteModal } from '../dialogs/reward-invite-modal';
 import { reflectAttributes, shadowContent } from './shadow-content';
 
 /** A wide card of the store page that leads elsewhere: to the invitation or to the merchandise. */

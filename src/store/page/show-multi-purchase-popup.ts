@@ -1,7 +1,7 @@
 import { buyProduct } from '../../app/purchase/purchase-dialogs';
 import { SCREEN_TYPE } from '../../config/enumerations';
+import { RewardInviteModal } from '../dialogs/reward-invite-modal';
 import type { StoreManager } from '../packs/store-manager';
-import { RewardInviteModal } from '../rewards/reward-invite-modal';
 import { IAPView } from './iap-view';
 import type { StoreSection } from './store-section';
 

@@ -1,11 +1,9 @@
-import { app } from '../../app/registry';
 import { SHOW_EVENTS_PROMO } from '../../config/flags';
 import { StatsigVariables } from '../../config/statsig-variables';
 import { waitAtMost, waitUntil } from '../../core/timing/waits';
 import { showNotice } from '../../core/ui/dialogs/notification-modal';
-import { norvanStorage } from '../../storage/norvan-storage';
 import { PromotionList } from './promotion-list';
-import type { PromotionsHost } from './promotions';
+import type { Promotions, PromotionsHost } from './promotions';
 
 const START_CHECK_MS = 100;
 const RETRY_MS = 1000;
@@ -14,25 +12,29 @@ const LIST_PATIENCE = 3000;
 
 let isFtueEventPromoModalFirstEpDelayed: boolean | undefined;
 
-function promotionList() {
-  const { promotions } = app;
+function promotionList(promotions: Promotions) {
   if (!promotions.list) {
-    promotions.list = new PromotionList(norvanStorage);
+    promotions.list = new PromotionList(promotions.partners);
     if (promotions.events) promotions.list.setEvents(promotions.events);
   }
   return promotions.list;
 }
 
 /** The opener of the feed and of the discovery screen. */
-export async function offerPromotions(canShowError: boolean, dailyCheck: boolean, host: PromotionsHost) {
+export async function offerPromotions(
+  promotions: Promotions,
+  canShowError: boolean,
+  dailyCheck: boolean,
+  host: PromotionsHost,
+) {
   if (!SHOW_EVENTS_PROMO) return;
-  const { promotions, user, Managers } = app;
+  const { flags, hasStarted, server, showGoal, store, user } = promotions.partners;
   const isUnwanted = () => Boolean(host.scope?.isEnded) || !promotions.isClosed();
   isFtueEventPromoModalFirstEpDelayed ??= Boolean(
-    await Managers.statsigManager.get(StatsigVariables.FtueEventPromoModalFirstEpDelayed),
+    await flags.get(StatsigVariables.FtueEventPromoModalFirstEpDelayed),
   );
   // The screen can be ready before the start has asked for the list.
-  await waitUntil(() => app.getInstance().initialized, START_CHECK_MS, isUnwanted);
+  await waitUntil(hasStarted, START_CHECK_MS, isUnwanted);
   if (promotions.loading) await waitAtMost(promotions.loading, LIST_PATIENCE);
   if (isUnwanted()) return;
   if (host.loadsList && !promotions.events) {
@@ -41,16 +43,16 @@ export async function offerPromotions(canShowError: boolean, dailyCheck: boolean
     return;
   }
 
-  const list = promotionList();
+  const list = promotionList(promotions);
   if (list.creatives.length === 0) {
     if (canShowError) showNotice('No events at this time. Check back later.');
     else list.cleanup();
     return;
   }
   if (user.isFirstAppSession) {
-    if (isFtueEventPromoModalFirstEpDelayed && norvanStorage.get('playerHistory') === null) return;
+    if (isFtueEventPromoModalFirstEpDelayed && store.get('playerHistory') === null) return;
     // The start's list was made before this reader had read anything.
-    const events = await Managers.serverGateway.getEventScreens().catch(() => undefined);
+    const events = await server.getEventScreens().catch(() => undefined);
     if (events) promotions.setEvents(events);
     user.isFirstAppSession = false;
     list.shownToday();
@@ -58,9 +60,9 @@ export async function offerPromotions(canShowError: boolean, dailyCheck: boolean
     return;
   }
 
-  const { EventPromosModal } = await import('./event-promos-modal');
+  const { EventPromosModal } = await import('../dialogs/event-promos-modal');
   if (isUnwanted()) return;
   promotions.modal ??= new EventPromosModal(list);
   const isLedAway = await promotions.modal.show();
-  if (!isLedAway) await app.dailyGoalsManager.dailyGoalsModal.open();
+  if (!isLedAway) await showGoal();
 }

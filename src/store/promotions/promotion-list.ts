@@ -1,8 +1,7 @@
 import type { EventScreen } from '../../../contracts/game-server/content';
-import { app } from '../../app/registry';
 import { CLIENT_CONFIG } from '../../config/client-config';
-import type { NorvanStorage } from '../../storage/norvan-storage';
 import { checkedToday } from '../checked-today';
+import type { PromotionsPartners } from './promotions-partners';
 
 type History = Record<string, { seen: boolean; loaded: number }>;
 
@@ -16,9 +15,7 @@ export class PromotionList {
   /** The selection for the first run, which may be empty. */
   ftueEventList: EventScreen[] | null = null;
 
-  constructor(
-    private readonly store: Pick<NorvanStorage, 'get' | 'set' | 'delete' | 'readJSON' | 'setJSON'>,
-  ) {}
+  constructor(private readonly partners: Pick<PromotionsPartners, 'configuration' | 'store' | 'user'>) {}
 
   /** What the carousel shows. */
   get creatives() {
@@ -34,11 +31,11 @@ export class PromotionList {
   }
 
   setEvents(events: EventScreen[]) {
-    const { user, clientConfig } = app;
-    const history = new Map(Object.entries(this.store.readJSON<History>(HISTORY) ?? {}));
+    const { user, configuration, store } = this.partners;
+    const history = new Map(Object.entries(store.readJSON<History>(HISTORY) ?? {}));
     const kept = events.filter(({ type }) => type !== (user.email ? 'email' : 'email-exists'));
     const unseen = new Set(kept.filter(({ identifier }) => !history.has(identifier)));
-    const prefersNew = clientConfig.getValue(CLIENT_CONFIG.Events, 'prioritizeNewEvents') === 1;
+    const prefersNew = configuration.getValue(CLIENT_CONFIG.Events, 'prioritizeNewEvents') === 1;
     const rank = (event: EventScreen) => (prefersNew && !unseen.has(event) ? 1000 : 1);
     this.eventList = kept.sort((one, other) => rank(one) - rank(other) || one.sort_order - other.sort_order);
     this.ftueEventList = user.isFirstAppSession ? kept.filter(({ ftue }) => ftue) : null;
@@ -46,14 +43,14 @@ export class PromotionList {
     const now = Date.now();
     for (const { identifier } of kept) history.set(identifier, { seen: false, loaded: now });
     const recent = [...history].filter(([, { loaded }]) => loaded >= now - HISTORY_MS);
-    this.store.setJSON(HISTORY, Object.fromEntries(recent));
+    store.setJSON(HISTORY, Object.fromEntries(recent));
     // A new promotion may show on a day that has had its carousel.
-    if (unseen.size > 0) this.store.delete(LAST_CHECK);
+    if (unseen.size > 0) store.delete(LAST_CHECK);
   }
 
   /** Whether the last check fell on today's day and month; the check itself counts as today's showing. */
   shownToday() {
-    return checkedToday(this.store, LAST_CHECK);
+    return checkedToday(this.partners.store, LAST_CHECK);
   }
 
   cleanup() {

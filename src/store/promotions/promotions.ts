@@ -1,9 +1,9 @@
 import type { EventScreen } from '../../../contracts/game-server/content';
-import { app } from '../../app/registry';
 import { log } from '../../core/log';
 import type { Scope } from '../../core/scope';
-import type { EventPromosModal } from './event-promos-modal';
+import type { EventPromosModal } from '../dialogs/event-promos-modal';
 import type { PromotionList } from './promotion-list';
+import type { PromotionsPartners } from './promotions-partners';
 
 declare module '../../app/registry' {
   interface App {
@@ -27,8 +27,10 @@ export class Promotions {
   /** The start's request. */
   loading: Promise<void> | undefined;
 
+  constructor(readonly partners: PromotionsPartners) {}
+
   load() {
-    this.loading = app.Managers.serverGateway.getEventScreens().then(events => this.setEvents(events));
+    this.loading = this.partners.server.getEventScreens().then(events => this.setEvents(events));
     return this.loading;
   }
 
@@ -51,7 +53,7 @@ export class Promotions {
 
   openEventPromosModal(canShowError = true, dailyCheck = false, host: PromotionsHost = {}) {
     return import('./offer-promotions')
-      .then(code => code.offerPromotions(canShowError, dailyCheck, host))
+      .then(code => code.offerPromotions(this, canShowError, dailyCheck, host))
       .catch(error => log.warn('[PROMOTIONS] The carousel did not open.', error));
   }
 }

@@ -1,6 +1,5 @@
 import type { InvitationAnswer } from '../../../contracts/game-server/rewards';
 import { verificationModalInstance } from '../../account/start/verification-modal';
-import { app } from '../../app/registry';
 import { log } from '../../core/log';
 import { escapeText } from '../../core/markup';
 import { sleep } from '../../core/timing/waits';
@@ -9,6 +8,7 @@ import { maySucceedLater } from '../may-succeed-later';
 import type { PendingReward, RewardCodeManager } from './reward-code-manager';
 import { describeReward } from './reward-item';
 import { REWARDS } from './reward-kinds';
+import type { RewardsPartners } from './rewards-partners';
 
 /** The choice of a main player follows the verification by a moment. */
 const NEXT_DIALOG_MS = 500;
@@ -16,12 +16,12 @@ const NEXT_DIALOG_MS = 500;
 const nextModalClose = () =>
   new Promise(resolve => window.addEventListener('modal_close', resolve, { once: true }));
 
-async function waitForSignInDialogs() {
+async function waitForSignInDialogs({ isChoosingPlayer }: RewardsPartners) {
   if (!verificationModalInstance().isClosed()) {
     await nextModalClose();
     await sleep(NEXT_DIALOG_MS);
   }
-  if (!app.multiDeviceSelect.isClosed()) await nextModalClose();
+  if (isChoosingPlayer()) await nextModalClose();
 }
 
 /** The welcome heads the first dialog that will show. */
@@ -39,9 +39,9 @@ async function processQueuedItems(manager: RewardCodeManager, text: string) {
   try {
     record = JSON.parse(text) || undefined;
     if (record?.type !== REWARDS.Invite) return record;
-    const { serverGateway } = app.Managers;
-    const answer = await serverGateway.processInvitation(record.playerId ?? '', platform.device.deviceTag);
-    await waitForSignInDialogs();
+    const { deviceTag } = platform.device;
+    const answer = await manager.partners.server.processInvitation(record.playerId ?? '', deviceTag);
+    await waitForSignInDialogs(manager.partners);
     return { ...record, rewards: withWelcome(answer) };
   } catch (error) {
     log.warn('[Rewards] A pending reward was not granted.', error);
@@ -51,17 +51,18 @@ async function processQueuedItems(manager: RewardCodeManager, text: string) {
 }
 
 export async function grantPendingReward(manager: RewardCodeManager, text: string) {
+  const { analytics, hearts, coins } = manager.partners;
   const { rewards, isRetry } = (await processQueuedItems(manager, text)) ?? {};
   if (!Array.isArray(rewards) || !rewards.length) return;
   manager.ownClothing(rewards);
   for (const [index, item] of rewards.entries()) {
     await manager.rewardItem(item);
-    app.Managers.analytics.logEvent('invite_reward_granted', {
+    analytics.logEvent('invite_reward_granted', {
       item: index + 1,
       total_items: rewards.length,
       type: item.type,
     });
   }
   // The balances may have held this reward before the dialogs added it.
-  if (isRetry) await Promise.allSettled([app.hearts.syncWithServer(), app.coins.syncWithServer()]);
+  if (isRetry) await Promise.allSettled([hearts.syncWithServer(), coins.syncWithServer()]);
 }

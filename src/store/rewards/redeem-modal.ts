@@ -1,18 +1,21 @@
 import type { RewardItem } from '../../../contracts/game-server/rewards';
-import { app } from '../../app/registry';
 import { TextInputModal } from '../../core/ui/dialogs/text-input-modal';
 import { ServerError } from '../../net/server-error';
+import type { RewardsPartners } from './rewards-partners';
 
 const REFUSALS = new Map([
   ['code_already_claimed', "You've already claimed this code."],
   ['invalid_code', 'Invalid code.'],
 ]);
 
-async function redeem(code: string, redeemLocation: string): Promise<RewardItem[]> {
-  const { analytics, serverGateway } = app.Managers;
+async function redeem(
+  code: string,
+  redeemLocation: string,
+  { analytics, server }: RewardsPartners,
+): Promise<RewardItem[]> {
   analytics.logEvent('Redeem_Code_Submit');
   try {
-    const rewards = (await serverGateway.redeemRewardCode(code))?.rewards ?? [];
+    const rewards = (await server.redeemRewardCode(code))?.rewards ?? [];
     const items: Record<string, number> = {};
     for (const { type } of rewards) items[type] = (items[type] ?? 0) + 1;
     analytics.logEvent('Redeem_Code_Success', { code, redeemLocation, items });
@@ -25,13 +28,13 @@ async function redeem(code: string, redeemLocation: string): Promise<RewardItem[
 }
 
 /** Resolves with what the typed code gave, also when the dialog was closed while the server answered. */
-export async function askForCode(place: string): Promise<RewardItem[]> {
+export async function askForCode(place: string, partners: RewardsPartners): Promise<RewardItem[]> {
   let redeeming: Promise<RewardItem[]> = Promise.resolve([]);
   const dialog = new TextInputModal<RewardItem[]>();
   dialog.minLength = 1;
   dialog.validateOnInput = false;
   dialog.handleSubmit = code => {
-    redeeming = redeem(code, place);
+    redeeming = redeem(code, place, partners);
     return redeeming;
   };
   await dialog.open({ title: 'Redeem Code', message: 'Enter your reward code below.' });

@@ -1,8 +1,7 @@
 import type { RewardItem } from '../../../contracts/game-server/rewards';
-import { app } from '../../app/registry';
 import { INVITE_TYPE } from '../../config/enumerations';
-import type { LocalStore } from '../../storage/local-store';
 import { REWARDS } from './reward-kinds';
+import type { RewardsPartners } from './rewards-partners';
 
 declare module '../../app/registry' {
   interface App {
@@ -27,11 +26,11 @@ export class RewardCodeManager {
   private rewardCode: string | undefined;
   private inviterReward: RewardItem[] | undefined;
 
-  constructor(private readonly store: Pick<LocalStore, 'readJSON' | 'setJSON'>) {}
+  constructor(readonly partners: RewardsPartners) {}
 
   /** Credits and shows one item; resolves when its dialog has closed. */
   async rewardItem(item: RewardItem) {
-    return (await import('./reward-item')).rewardItem(item);
+    return (await import('./reward-item')).rewardItem(item, this.partners);
   }
 
   async rewardItems(items: readonly RewardItem[]) {
@@ -47,11 +46,11 @@ export class RewardCodeManager {
 
   ownClothing(items: readonly RewardItem[]) {
     const clothing = items.filter(({ type }) => type === REWARDS.Avatar);
-    app.purchases.addList(clothing.map(({ category, itemId }) => `${category}:${itemId}`));
+    this.partners.purchases.addList(clothing.map(({ category, itemId }) => `${category}:${itemId}`));
   }
 
   queueItem(record: PendingReward) {
-    this.store.setJSON(PENDING, [...this.queue, JSON.stringify(record)]);
+    this.partners.store.setJSON(PENDING, [...this.queue, JSON.stringify(record)]);
   }
 
   /** Grants everything that waits; of several calls at once, only one gets a record. */
@@ -59,29 +58,29 @@ export class RewardCodeManager {
     if (!this.queue.length) return;
     const { grantPendingReward } = await import('./pending-rewards');
     const taken = this.queue;
-    if (taken.length) this.store.setJSON(PENDING, []);
+    if (taken.length) this.partners.store.setJSON(PENDING, []);
     for (const text of taken) await grantPendingReward(this, text);
   }
 
   /** Asks for a code, then shows what it gave. */
   async openRedeemModal(place = 'unknown') {
     const { askForCode } = await import('./redeem-modal');
-    await this.showItems(await askForCode(place), true);
+    await this.showItems(await askForCode(place, this.partners), true);
   }
 
   /** The player's own code for inviting others. */
   async getRewardCode(type: INVITE_TYPE = INVITE_TYPE.Unknown) {
-    this.rewardCode ||= await app.Managers.serverGateway.getRewardCode(type);
+    this.rewardCode ||= await this.partners.server.getRewardCode(type);
     return this.rewardCode;
   }
 
   async getInviterReward() {
-    this.inviterReward ??= await app.Managers.serverGateway.getInviterReward();
+    this.inviterReward ??= await this.partners.server.getInviterReward();
     return this.inviterReward;
   }
 
   private get queue(): string[] {
-    const stored = this.store.readJSON<string[]>(PENDING);
+    const stored = this.partners.store.readJSON<string[]>(PENDING);
     return Array.isArray(stored) ? stored : [];
   }
 }

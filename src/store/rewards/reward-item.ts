@@ -1,11 +1,11 @@
 import type { RewardItem } from '../../../contracts/game-server/rewards';
-import { app } from '../../app/registry';
 import { getItemInfo } from '../../avatar/model/get-item-info';
 import { PATH_TO_ASSETS } from '../../config/environments';
 import { log } from '../../core/log';
 import { html, sanitize } from '../../core/markup';
 import { AlertModal } from '../../core/ui/dialogs/alert-modal';
 import { REWARDS } from './reward-kinds';
+import type { RewardsPartners } from './rewards-partners';
 import './reward-item.css';
 
 interface RewardLook {
@@ -48,12 +48,12 @@ export function describeReward(item: RewardItem): RewardLook | undefined {
 }
 
 /** Adds the item to the balance that the device shows (the server has counted it already) and presents it. */
-export async function rewardItem(item: RewardItem) {
+export async function rewardItem(item: RewardItem, { coins, hearts }: RewardsPartners) {
   const look = describeReward(item);
   if (!look) return log.warn('Ignored unknown item', item);
   const { type, amount = 0, text } = item;
-  if (type === REWARDS.Coins) app.coins.credit(amount);
-  if (type === REWARDS.Hearts) app.hearts.credit(amount);
+  if (type === REWARDS.Coins) coins.credit(amount);
+  if (type === REWARDS.Hearts) hearts.credit(amount);
   const title = look.title || 'CONGRATS!';
   const dialog = new AlertModal('reward-modal');
   dialog.properties = { ariaLabel: title };

@@ -1,12 +1,12 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import type { RewardItem } from '../../../contracts/game-server/rewards';
-import { app } from '../../app/registry';
 import { openModals } from '../../core/ui/dialogs/modal';
 import { ServerError } from '../../net/server-error';
 import { platform } from '../../platform/platform';
 import { norvanStorage } from '../../storage/norvan-storage';
 import { RewardCodeManager } from './reward-code-manager';
+import type { RewardsPartners } from './rewards-partners';
 
 const GIFTS: RewardItem[] = [
   { type: 'clothing', amount: 1, category: 'hats', itemId: 'missing' },
@@ -23,8 +23,16 @@ const balanceOf = (balance: number) => ({
     this.balance += amount;
   },
 });
-Object.assign(app, { multiDeviceSelect: { isClosed: () => true } });
-const manager = new RewardCodeManager(norvanStorage);
+const partners = {
+  server,
+  analytics: { logEvent() {} },
+  store: norvanStorage,
+  hearts: balanceOf(10),
+  coins: balanceOf(0),
+  purchases: { addList },
+  isChoosingPlayer: () => false,
+};
+const manager = new RewardCodeManager(partners as object as RewardsPartners);
 
 /** The text of the next reward dialog, which is closed. */
 async function nextReward() {
@@ -37,12 +45,8 @@ async function nextReward() {
 
 beforeEach(() => {
   Object.assign(platform, { device: { deviceTag: 'tag' } });
-  Object.assign(app.Managers, { serverGateway: server, analytics: { logEvent() {} } });
-  Object.assign(app, {
-    purchases: { addList },
-    hearts: balanceOf(10),
-    coins: balanceOf(0),
-  });
+  partners.hearts.balance = 10;
+  partners.coins.balance = 0;
 });
 afterEach(() => {
   vi.resetAllMocks();
@@ -91,5 +95,5 @@ test('the redeem dialog says why a code failed, and shows what the right one gav
   expect(addList).toHaveBeenCalledWith(['hats:missing']);
   expect(await nextReward()).toContain("You've been awarded 50 coins!");
   await redeemed;
-  expect([app.hearts.balance, app.coins.balance]).toEqual([11, 50]);
+  expect([partners.hearts.balance, partners.coins.balance]).toEqual([11, 50]);
 });

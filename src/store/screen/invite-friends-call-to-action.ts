@@ -1,7 +1,7 @@
 import { app } from '../../app/registry';
 import type { SCREEN_TYPE } from '../../config/enumerations';
 import { createElement } from '../../core/markup';
-import { RewardInviteModal } from '../rewards/reward-invite-modal';
+import { RewardInviteModal } from '../dialogs/reward-invite-modal';
 import { inviteCallToAction } from './rewards.template';
 
 /** The card that leads to the invitation; all of it is one tap target. */

@@ -10,7 +10,7 @@ import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import { notificationManagerInstance } from '../../device/notifications/notification-manager';
 import { platform } from '../../platform/platform';
 import { PERMISSION } from '../../platform/ports/push-ports';
-import type { PromotionList } from './promotion-list';
+import type { PromotionList } from '../promotions/promotion-list';
 
 const REGISTER_PAUSE_MS = 500;
 const REGISTRATIONS = new Map([

@@ -7,9 +7,9 @@ import { createElement, html } from '../../core/markup';
 import { prefersReducedMotion } from '../../core/timing/after-motion';
 import { Modal } from '../../core/ui/dialogs/modal';
 import { icon } from '../../core/ui/icons';
+import type { PromotionList } from '../promotions/promotion-list';
 import { parseCreative } from './parse-creative';
 import { PromotionActions } from './promotion-actions';
-import type { PromotionList } from './promotion-list';
 import './promotions.css';
 
 const carousel = (count: number) => html`

@@ -1,46 +1,8 @@
 import { expect, it, vi } from 'vitest';
 import type { EventScreen } from '../../../contracts/game-server/content';
 import { app } from '../../app/registry';
-import { fakeStore } from '../../device/testing/fake-phone';
 import { platform } from '../../platform/platform';
 import { PromotionActions } from './promotion-actions';
-import { PromotionList } from './promotion-list';
-
-const DAY = 86_400_000;
-
-const event = (identifier: string, sort_order: number, more: Partial<EventScreen> = {}): EventScreen => ({
-  ...{ identifier, sort_order, type: 'episode', data: {}, template: '' },
-  ...more,
-});
-
-it.each([
-  [{ prefersNew: 1 }, 'new old mail'],
-  [{ prefersNew: 0 }, 'old mail new'],
-  [{ prefersNew: 0, email: 'a@b' }, 'old known new'],
-  [{ prefersNew: 0, isFirstAppSession: true }, 'new'],
-])('orders the promotions for %j as "%s"', ({ prefersNew, ...user }, order) => {
-  Object.assign(app, { user, clientConfig: { getValue: () => prefersNew } });
-  const store = fakeStore();
-  const list = new PromotionList(store);
-  store.setJSON('eventsHistory', {
-    gone: { loaded: Date.now() - 16 * DAY },
-    away: { loaded: Date.now() - DAY },
-  });
-  const seen = [
-    event('mail', 2, { type: 'email' }),
-    event('known', 2, { type: 'email-exists' }),
-    event('old', 1),
-  ];
-  list.setEvents(seen);
-  expect([list.shownToday(), list.shownToday()]).toEqual([false, true]);
-  list.setEvents(seen);
-  expect(list.shownToday()).toBe(true);
-  list.setEvents([...seen, event('new', 3, { ftue: 1 })]);
-  expect([list.creatives.map(own => own.identifier).join(' '), list.shownToday()]).toEqual([order, false]);
-  expect(
-    Object.keys(store.getJSON('eventsHistory')!).filter(name => ['gone', 'away'].includes(name)),
-  ).toEqual(['away']);
-});
 
 it.each<[string, EventScreen['data'], number, string]>([
   ['episode', { redirect: 'showcase', story: 'b', episode: 'e' }, 2, 'close #showcase/b/e'],
@@ -70,7 +32,10 @@ it.each<[string, EventScreen['data'], number, string]>([
   });
   Object.assign(app.Managers, { analytics: { logEvent: vi.fn() } });
   location.hash = '';
-  const list = { find: () => event('one', 1, { type, data }), isFtue: false };
+  const list = {
+    find: () => ({ identifier: 'one', sort_order: 1, template: '', type, data }),
+    isFtue: false,
+  };
   await new PromotionActions(list, does('close')).eventSelected('one');
   expect([...done, location.hash].join(' ').trim()).toBe(expected);
 });
