@@ -33,6 +33,12 @@ const ORDER = [
 
 /** These folders hold logic alone. It is handed its partners, so that a test can hand it fakes. */
 const WITHOUT_REGISTRY = [
+  'src/story/choices/',
+  'src/story/opening/',
+  'src/story/stage/',
+  'src/story/state/',
+  'src/story/steps/',
+  'src/story/text/',
   'src/store/goals/',
   'src/store/packs/',
   'src/store/promotions/',

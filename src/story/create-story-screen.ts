@@ -10,7 +10,7 @@ export const prepareStoryPlayer = () => loadStoryPlayer().catch(() => undefined)
 
 async function loadEpisode(id: string | number) {
   const episode = await app.episodes.getStoryInfo(id);
-  if (episode) await app.episodeFiles.getStoryData(episode.id, revisionToPlay(episode));
+  if (episode) await app.episodeFiles.getStoryData(episode.id, revisionToPlay(app.user, episode));
 }
 
 /** Makes the story screen. The episode travels together with the code that plays it. */
@@ -19,5 +19,5 @@ export async function createStoryScreen(options: StoryScreenOptions) {
   // Start the download now; the screen asks for the same file and handles a failure.
   loadEpisode(options.index ?? 0).catch(() => undefined);
   const { Story } = await code;
-  return Story.create(options);
+  return Story.create(options, { ...app, ...app.Managers, choiceCosts: () => app.COSTS });
 }

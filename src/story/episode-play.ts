@@ -1,5 +1,4 @@
 import type { EpisodeContent, EpisodeId, StoryBranch, StoryStep } from '../../contracts/story-content';
-import { app } from '../app/registry';
 import type { EpisodeMetadata } from '../catalog/episode-metadata';
 import { log } from '../core/log';
 import { Scope } from '../core/scope';
@@ -7,6 +6,7 @@ import type { AnswerPurchasingViewService } from '../memory/answers/answer-purch
 import type { Thread, ThreadDefinition } from '../memory/progress/threads';
 import type { LiveSession } from './live/live-session';
 import type { ScreenState, StoryPath } from './state/screen-state';
+import type { StoryPartners } from './story-partners';
 
 /** What the caller knows of the thread; it comes back when the story opens the next episode. */
 export interface ThreadOptions {
@@ -40,7 +40,7 @@ export class EpisodePlay {
   abTestAnalyticsProps: { test_name?: string; cohort_name?: string } = {};
   /** The screen's options that hold for a replay and for the next episode too. */
   openedWith: { promptRequireLegal?: unknown; backToScreenType?: string | null } = {};
-  playHistory = app.user.loadPlayHistory();
+  playHistory: ReturnType<StoryPartners['user']['loadPlayHistory']>;
   /** A room plays it, and wrong answers take players out. */
   isTournament = false;
   /** The picture of the present scene is there, or can't be had. */
@@ -52,7 +52,10 @@ export class EpisodePlay {
     readonly threadDefinition: ThreadDefinition,
     readonly threadOptions: ThreadOptions,
     readonly live: LiveSession,
-  ) {}
+    readonly partners: StoryPartners,
+  ) {
+    this.playHistory = partners.user.loadPlayHistory();
+  }
 
   get isOver() {
     return this.scope.isEnded;

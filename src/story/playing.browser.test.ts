@@ -1,6 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import type { StoryBranch, StoryStep } from '../../contracts/story-content';
-import { app } from '../app/registry';
 import type { EpisodeMetadata } from '../catalog/episode-metadata';
 import { catchUp } from '../core/timing/afterwards';
 import { AvailableThreads, type Thread, type ThreadDefinition } from '../memory/progress/threads';
@@ -9,6 +8,7 @@ import { createPlayer } from './create-player';
 import { EpisodePlay, type ThreadOptions } from './episode-play';
 import { readingAlone } from './live/live-session';
 import { createScreenState } from './state/screen-state';
+import type { StoryPartners } from './story-partners';
 
 const CLICK_DELAY = 500;
 
@@ -20,6 +20,18 @@ const memory = {
   substituteVariables: (text: string) => text,
   updateChoiceButtonState() {},
 };
+
+const partners = {
+  analytics: { logEvent() {} },
+  choiceCosts: () => ({ default: 12, bonus: 20, overrideCosts: {} }),
+  choiceMemoryManager: memory,
+  keys: { getKeysByTrait: () => ({ count: 0 }) },
+  playerLevel: { addExperience() {} },
+  serverChat: { getStoryMessagesCount: async () => ({ messageCount: 0 }) },
+  storyChat: { isCommentsOpen: () => false, empty() {} },
+  storyManager: { getIntegerId: async () => 7101 },
+  user: { loadPlayHistory: () => ({}), userData: {}, incrementDecisionsMade() {} },
+} as object as StoryPartners;
 
 const renderer = {
   setClickAreaCallback() {},
@@ -54,7 +66,7 @@ function open(
   }: Opening = {},
 ) {
   const state = createScreenState('1-2', 1, resumed, false, CLICK_DELAY);
-  const play = new EpisodePlay(state, {} as EpisodeMetadata, thread, options, readingAlone);
+  const play = new EpisodePlay(state, {} as EpisodeMetadata, thread, options, readingAlone, partners);
   const numbered = Object.entries(branches).map(([name, steps], id): [string, StoryBranch] => [
     name,
     { id, steps },
@@ -110,19 +122,6 @@ const settle = () => new Promise(resolve => setTimeout(resolve));
 beforeEach(() => {
   catchUp();
   vi.clearAllMocks();
-  Object.assign(app, {
-    user: { loadPlayHistory: () => ({}), userData: {}, incrementDecisionsMade() {} },
-    playerLevel: { addExperience() {} },
-    keys: { getKeysByTrait: () => ({ count: 0 }) },
-    COSTS: { default: 12, bonus: 20, overrideCosts: {} },
-    storyManager: { getIntegerId: async () => 7101 },
-    Managers: {
-      choiceMemoryManager: memory,
-      analytics: { logEvent() {} },
-      storyChat: { isCommentsOpen: () => false, close() {}, empty() {} },
-      serverChat: { getStoryMessagesCount: async () => ({ messageCount: 0 }) },
-    },
-  });
 });
 
 const relationship = {

@@ -8,7 +8,7 @@ export const addBreadcrumb = (text: string) => app.Managers.bugTracking?.addBrea
 
 /** An event of the episode being read. */
 export function logReading(play: EpisodePlay, name: string, parameters: Details = {}, data: Details = {}) {
-  const { state, thread, threadDefinition } = play;
+  const { state, thread, threadDefinition, partners } = play;
   const known = {
     story_key: state.storyKey,
     play_through: state.playthroughCount,
@@ -24,7 +24,7 @@ export function logReading(play: EpisodePlay, name: string, parameters: Details 
     thread_id: thread?.id,
     ...data,
   };
-  afterFirstWords(play, () => app.Managers.analytics.logEvent(name, known, details));
+  afterFirstWords(play, () => partners.analytics.logEvent(name, known, details));
 }
 
 /** The same with the place where the reader is. */

@@ -30,6 +30,7 @@ import { loadLook, loadTypefaces, openStage } from './opening/open-stage';
 import { addBreadcrumb, setBugTrackingContexts } from './reading-reports';
 import { universalRewardModal } from './reward-dialog/universal-reward-modal';
 import { story } from './story.template';
+import type { StoryPartners } from './story-partners';
 import { createTopPanel, startTopPanel } from './top-panel/create-top-panel';
 import { whenReadingQuietly } from './when-reading-quietly';
 import './story.css';
@@ -58,11 +59,13 @@ export class Story implements ShownScreen {
   private live: LiveSession = readingAlone;
 
   /** Fails when there is no such episode; the reader is on the main screen then. */
-  static async create(options: StoryScreenOptions): Promise<Story> {
-    const screen = new Story();
+  static async create(options: StoryScreenOptions, partners: StoryPartners): Promise<Story> {
+    const screen = new Story(partners);
     await screen.update(options);
     return screen;
   }
+
+  constructor(private readonly partners: StoryPartners) {}
 
   async update(options: StoryScreenOptions) {
     const loading = LoadingScreenManager.getInstance();
@@ -72,7 +75,7 @@ export class Story implements ShownScreen {
     this.play?.scope.end();
     this.live = playingSession();
     this.live.screen.open();
-    const play = await createPlay(options, this.live);
+    const play = await createPlay(options, this.live, this.partners);
     this.play = play;
     if (!play) {
       log.error('story data missing 2');

@@ -20,7 +20,7 @@ import type { PageView } from '../../core/ui/pages/page-view';
 import { viewManager } from '../../core/ui/pages/view-manager';
 import { ABTestEpisodes } from '../../device/flags/ab-test-episodes';
 import type { Thread } from '../../memory/progress/threads';
-import { prepareOpening } from '../../story/opening/prepare-opening';
+import { prepareOpening } from '../../story/prepare-opening';
 import { largeCover } from '../cover/cover-rules';
 import { EpisodeLaunch } from './episode-launch';
 import { episodeList, episodePage, episodesLoading } from './episode-selection.template';

@@ -137,7 +137,7 @@ export class LiveStreamsPreviewStoryController {
 
   /** Clean markup with the reader's name and the room's memories in it. */
   formatText(text = '') {
-    return fillStoryText(cleanStoryText(text), this.getAvatarName());
+    return fillStoryText(cleanStoryText(text), this.getAvatarName(), app.Managers.choiceMemoryManager);
   }
 
   nameOf(character: StoryCharacter | undefined) {

@@ -1,4 +1,3 @@
-import { app } from '../../app/registry';
 import { STORY_STATE } from '../../config/enumerations';
 import { decorateWithViewSettings } from '../../memory/answers/answer-look';
 import { prepareAnswers } from '../../memory/answers/choice-utils';
@@ -75,9 +74,10 @@ export class ChoiceStep {
   private prepare({ answers = [] }: PlayedStep, branch: string): ShownAnswer[] {
     const { choices, play } = this;
     const { isAuthor, isMultiplayer } = play.state;
+    const { choiceCosts, choiceMemoryManager, keys } = play.partners;
     const prepared = prepareAnswers(listAnswers(answers), {
-      costs: app.COSTS,
-      countKeys: id => app.keys.getKeysByTrait(id).count,
+      costs: choiceCosts(),
+      countKeys: id => keys.getKeysByTrait(id).count,
       isPlayingLive: isMultiplayer,
     });
     return prepared.map((answer, num) => {
@@ -85,7 +85,7 @@ export class ChoiceStep {
       answer.text = this.texts.format(answer.text ?? '');
       const isOwned = !choices.requiresPayment(answer, branch);
       const shown = decorateWithViewSettings(answer, { isOwned, isAuthor });
-      app.Managers.choiceMemoryManager.updateChoiceButtonState(shown);
+      choiceMemoryManager.updateChoiceButtonState(shown);
       return shown;
     });
   }
@@ -96,10 +96,10 @@ export class ChoiceStep {
   }
 
   private openComments() {
-    const { storyChat } = app.Managers;
+    const { state, path, partners } = this.play;
+    const { storyChat } = partners;
     if (storyChat.isCommentsOpen()) return;
     addBreadcrumb('Comment button clicked');
-    const { state, path } = this.play;
     const { storyId, stepText, storyKey, storyUUID, storyRevision, playthroughCount } = state;
     storyChat.initialize({ chapterId: storyId, branchId: path.branch, location: 'story', prompt: stepText });
     storyChat.showComments(false, {

@@ -1,4 +1,3 @@
-import { app } from '../../app/registry';
 import { isUUID } from '../../core/data/is-uuid';
 import { log } from '../../core/log';
 import { formatForThousands } from '../../core/text/formats';
@@ -54,11 +53,12 @@ export class CommentCounts {
 
   private async ask(branch: string) {
     const { storyId, isMultiplayer } = this.play.state;
+    const { serverChat, storyManager } = this.play.partners;
     // Rooms talk in their own chat.
     if (isMultiplayer) return '0';
-    const id = isUUID(storyId) ? await app.storyManager.getIntegerId(storyId) : storyId;
+    const id = isUUID(storyId) ? await storyManager.getIntegerId(storyId) : storyId;
     if (id === undefined) return '0';
-    const { messageCount } = await app.Managers.serverChat.getStoryMessagesCount(id, branch, true, 1);
+    const { messageCount } = await serverChat.getStoryMessagesCount(id, branch, true, 1);
     return formatForThousands(messageCount);
   }
 }

@@ -1,4 +1,3 @@
-import { app } from '../../app/registry';
 import {
   DEFAULT_CHOICE_PLAYER_XP,
   MULTIPLAYER_CHOICE_ACTIVE_XP,
@@ -44,10 +43,10 @@ export class StoryChoices {
 
   /** Takes the answer: the reader's own, or the room's with the place where it leads. */
   async choiceSelected(answer: ShownAnswer, fromMulti = false, destination?: StoryPath) {
-    const { state } = this.play;
+    const { state, partners } = this.play;
     addBreadcrumb(`Choice selected: ${JSON.stringify(answer)}`);
     // While an answer is being paid, another one must not change where the story goes.
-    if (app.Managers.storyChat.isCommentsOpen() || state.paying) return;
+    if (partners.storyChat.isCommentsOpen() || state.paying) return;
     catchUp();
     state.currentChoice = answer.realIndex ?? -1;
     if (!this.canAffordAnswer(answer)) {
@@ -63,7 +62,7 @@ export class StoryChoices {
       afterwards(() => this.countDecision(hasVoted));
     } finally {
       state.paying = false;
-      app.Managers.storyChat.empty();
+      partners.storyChat.empty();
     }
   }
 
@@ -100,15 +99,15 @@ export class StoryChoices {
 
   /** Counts also when the payment was refused. */
   private countDecision(hasVoted: boolean) {
-    const { state, live } = this.play;
+    const { state, live, partners } = this.play;
     if (live.room.playing) {
       live.room.addMultiplayerExperience(
         hasVoted ? MULTIPLAYER_CHOICE_ACTIVE_XP : MULTIPLAYER_CHOICE_PASSIVE_XP,
       );
     } else {
-      app.playerLevel.addExperience(DEFAULT_CHOICE_PLAYER_XP, state.episodeId!);
+      partners.playerLevel.addExperience(DEFAULT_CHOICE_PLAYER_XP, state.episodeId!);
     }
-    app.user.incrementDecisionsMade();
+    partners.user.incrementDecisionsMade();
   }
 
   private follow(answer: ShownAnswer, { actualTransaction }: PaymentReceipt, destination?: StoryPath) {
@@ -130,7 +129,7 @@ export class StoryChoices {
         bonus_content: bonusContent,
         answerType: type,
         trait: traits?.[0]?.id ?? '',
-        player_id: app.user.userData.id,
+        player_id: play.partners.user.userData.id,
       },
     );
     advance.nextPath(destination ?? advance.getNextPath());

@@ -1,10 +1,10 @@
 import { expect, it, vi } from 'vitest';
-import { app } from '../../app/registry';
 import type { EpisodeMetadata } from '../../catalog/episode-metadata';
 import { AvailableThreads } from '../../memory/progress/threads';
 import { EpisodePlay } from '../episode-play';
 import { readingAlone } from '../live/live-session';
 import { createScreenState } from '../state/screen-state';
+import type { StoryPartners } from '../story-partners';
 import { episodeSavingLock, saveEpisodeCompleted } from './episode-completion';
 
 const FIRST = '5f3e19a0-0000-4000-8000-000000000001';
@@ -31,7 +31,7 @@ async function finish({
       told.push(name);
       if (isDeaf) throw new Error(name);
     };
-  Object.assign(app, {
+  const partners = {
     user: {
       loadPlayHistory: () => ({}),
       savePlayHistory: hears('history'),
@@ -42,22 +42,21 @@ async function finish({
     },
     activityLog: { add: hears('friends', true) },
     dailyGoalsManager: { updateProgress: hears('goal') },
-    Managers: {
-      choiceMemoryManager: {
-        getCurrentStoryGraphLocation: () => ({ branch: 'end', branchId: 4, index: 7 }),
-        getPreviousBranch: () => 'before',
-        recordEpisodeCompletion: hears('thread', isRefused),
-      },
-      date: { setTime: hears('time') },
-      recommender: { setBookCompleted: hears('book') },
-      startRoute: { removeState() {} },
+    choiceMemoryManager: {
+      getCurrentStoryGraphLocation: () => ({ branch: 'end', branchId: 4, index: 7 }),
+      getPreviousBranch: () => 'before',
+      recordEpisodeCompletion: hears('thread', isRefused),
     },
-  });
+    date: { setTime: hears('time') },
+    recommender: { setBookCompleted: hears('book') },
+    startRoute: { removeState() {} },
+  } as object as StoryPartners;
   const state = createScreenState(episode, 1, false, inRoom, 500);
   state.multiplayerSession = inRoom;
   state.playthroughCount = 1;
   const metadata = { id: episode, book: { chapters: [{ id: FIRST }, { id: LAST }] } } as EpisodeMetadata;
-  const saving = saveEpisodeCompleted(new EpisodePlay(state, metadata, thread, {}, readingAlone));
+  const play = new EpisodePlay(state, metadata, thread, {}, readingAlone, partners);
+  const saving = saveEpisodeCompleted(play);
   expect(episodeSavingLock.isLocked()).toBe(true);
   await saving.catch(() => told.push('failure'));
   expect(episodeSavingLock.isLocked()).toBe(false);

@@ -1,4 +1,3 @@
-import { app } from '../../app/registry';
 import { isUUID } from '../../core/data/is-uuid';
 import { log } from '../../core/log';
 import { SimpleLock } from '../../core/timing/simple-lock';
@@ -21,8 +20,8 @@ export async function saveEpisodeCompleted(play: EpisodePlay): Promise<void> {
   }
 }
 
-async function save({ state, metadata, threadDefinition, playHistory }: EpisodePlay) {
-  const { choiceMemoryManager, date, recommender, startRoute } = app.Managers;
+async function save({ state, metadata, threadDefinition, playHistory, partners }: EpisodePlay) {
+  const { activityLog, choiceMemoryManager, date, recommender, startRoute, user } = partners;
   const { bookId, storyKey, playthroughCount, multiplayerSession } = state;
   const { id: episodeId, book } = metadata;
   const chapter = book.chapters.findIndex(({ id }) => id === episodeId) + 1;
@@ -37,20 +36,20 @@ async function save({ state, metadata, threadDefinition, playHistory }: EpisodeP
   if (!multiplayerSession) {
     const activity = { storyId: episodeId, book: book.bookTitle, chapter };
     // What friends see of it doesn't count.
-    app.activityLog.add('story', 'finish', activity).catch(() => undefined);
+    activityLog.add('story', 'finish', activity).catch(() => undefined);
     if (threadDefinition.isMain) {
       date.setTime(episodeId, Date.now());
       playHistory.last_story_finished = storyKey;
-      app.user.savePlayHistory(playHistory);
-      app.user.clearStoryProgress(episodeId);
+      user.savePlayHistory(playHistory);
+      user.clearStoryProgress(episodeId);
     }
-    app.user.saveStoryPlaythroughs(episodeId, playthroughCount + 1);
-    const goals = app.dailyGoalsManager;
+    user.saveStoryPlaythroughs(episodeId, playthroughCount + 1);
+    const goals = partners.dailyGoalsManager;
     // It is sent again by itself until it counts.
     if (!goals.shouldSkipSavingEpisodeProgress)
       goals.updateProgress().catch(error => log.warn('[Goals] The progress was not reported yet.', error));
   }
-  app.user.incrementStoriesCompleted();
+  user.incrementStoriesCompleted();
 
   const reported = Promise.allSettled(reports);
   log.info('[SAVE] - Awaiting _choiceMemory.recordEpisodeCompletion...');
@@ -58,7 +57,7 @@ async function save({ state, metadata, threadDefinition, playHistory }: EpisodeP
   log.info('[SAVE] - Finished _choiceMemory.recordEpisodeCompletion!');
   startRoute.removeState();
   // What goes out now counts this episode already.
-  await app.user.pushPlayerUpdateAsync();
+  await user.pushPlayerUpdateAsync();
   const failure = (await reported).find(report => report.status === 'rejected');
   if (failure) throw failure.reason;
 }

@@ -58,6 +58,6 @@ export function showNextEpisodeModal(
   card.getBoundingClientRect();
   staying.after(1, () => card.classList.add(SHOWING));
   // The opening tells of a failure, and tries again.
-  app.episodeFiles.getStoryData(next.id, revisionToPlay(next)).catch(() => undefined);
+  app.episodeFiles.getStoryData(next.id, revisionToPlay(app.user, next)).catch(() => undefined);
   void exits.follow.offer();
 }

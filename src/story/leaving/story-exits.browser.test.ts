@@ -84,7 +84,10 @@ function open(differences: Case) {
     },
   });
   const metadata = { id: episodeId, book: { chapters: CHAPTERS } } as never;
-  const play: EpisodePlay = new EpisodePlay(state, metadata, thread, { availableEpisodes }, live);
+  const play: EpisodePlay = new EpisodePlay(state, metadata, thread, { availableEpisodes }, live, {
+    ...app,
+    ...app.Managers,
+  } as never);
   play.openedWith.backToScreenType = backTo;
   return {
     play,

@@ -1,10 +1,10 @@
 import { bindUserProfilePicUrl } from '../../account/bind-user-profile-pic-url';
-import { app } from '../../app/registry';
 import { isUUID } from '../../core/data/is-uuid';
 import { log } from '../../core/log';
 import type { AnswerPurchasingViewServiceFactory } from '../../memory/answers/answer-purchasing-view-service-factory';
 import type { EpisodePlay } from '../episode-play';
 import { addBreadcrumb } from '../reading-reports';
+import type { StoryPartners } from '../story-partners';
 import { afterFirstWords } from './after-first-words';
 import { checkOutThread, takeRoomPlace, takeSavedPlace } from './check-out-thread';
 import { loadContent } from './load-content';
@@ -12,9 +12,9 @@ import { reportStart, reportStarted } from './report-start';
 
 /** Asks for all that the first step needs, at once. */
 export async function loadEpisode(play: EpisodePlay, purchases: AnswerPurchasingViewServiceFactory) {
-  const { state, live } = play;
+  const { state, live, partners } = play;
   // The end of the episode needs the book's own record.
-  void app.storyManager.getStoryById(state.bookId);
+  void partners.storyManager.getStoryById(state.bookId);
   [play.purchasing] = await Promise.all([
     purchases.create(state.episodeId!, () => live.room.playing),
     loadContent(play),
@@ -24,17 +24,17 @@ export async function loadEpisode(play: EpisodePlay, purchases: AnswerPurchasing
 
 /** A first reading begins at the beginning, so its scene can load while the thread is checked out. */
 export async function prepareFirstScene(play: EpisodePlay) {
-  const { state } = play;
-  if (app.Managers.date.lastseen[state.episodeId!] || state.isMultiplayer) return;
+  const { state, partners } = play;
+  if (partners.date.lastseen[state.episodeId!] || state.isMultiplayer) return;
   const { setting } = await loadContent(play);
   state.currentScene ??= setting.scene;
 }
 
 /** Takes the reader to their place and reports that the reading has begun. */
 export async function beginEpisode(play: EpisodePlay) {
-  const { state, scope, live } = play;
+  const { state, scope, live, partners } = play;
   addBreadcrumb('Start game');
-  bindUserProfilePicUrl(scope, app.user, address => {
+  bindUserProfilePicUrl(scope, partners.user, address => {
     state.userProfilePic = address;
   });
   if (live.room.playing && live.room.startingStoryPath) {
@@ -54,22 +54,22 @@ export function firstScene({ state, content, path }: EpisodePlay): string {
   return sceneOf(path.branch) ?? sceneOf(state.previousBranch) ?? content.setting.scene;
 }
 
-function rememberReading({ state, playHistory, thread, threadDefinition }: EpisodePlay) {
+function rememberReading({ state, playHistory, thread, threadDefinition, partners }: EpisodePlay) {
   const { storyKey, bookId, multiplayerSession } = state;
-  const { date, recommender } = app.Managers;
+  const { date, recommender, user } = partners;
   const episodeId = state.episodeId!;
   if (!multiplayerSession) void thread?.confirmPlace();
   if (isUUID(episodeId)) void recommender.setBookStarted(bookId);
   playHistory.last_story = storyKey;
-  app.user.savePlayHistory(playHistory);
-  if (!multiplayerSession && threadDefinition.isMain) app.user.setStoryCurrentEpisodeId(bookId, episodeId);
+  user.savePlayHistory(playHistory);
+  if (!multiplayerSession && threadDefinition.isMain) user.setStoryCurrentEpisodeId(bookId, episodeId);
   date.setLastSeenTime(episodeId, Date.now());
-  void showDailyGoals();
+  void showDailyGoals(partners);
 }
 
-async function showDailyGoals() {
+async function showDailyGoals({ dailyGoalsManager }: StoryPartners) {
   try {
-    await app.dailyGoalsManager.dailyGoalsModal.open();
+    await dailyGoalsManager.dailyGoalsModal.open();
   } catch (error) {
     log.error('Daily goals modal ERROR!', error);
   }

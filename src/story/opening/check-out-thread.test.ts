@@ -1,10 +1,10 @@
 import { expect, it, vi } from 'vitest';
-import { app } from '../../app/registry';
 import type { EpisodeMetadata } from '../../catalog/episode-metadata';
 import { AvailableThreads, type Thread } from '../../memory/progress/threads';
 import { EpisodePlay } from '../episode-play';
 import { readingAlone } from '../live/live-session';
 import { createScreenState } from '../state/screen-state';
+import type { StoryPartners } from '../story-partners';
 import { takeSavedPlace } from './check-out-thread';
 import { loadContent } from './load-content';
 
@@ -19,7 +19,15 @@ async function open(branch: string, revision: number | undefined, resumed: boole
     place = 'intro';
   });
   const setEpisodeRevision = vi.fn();
-  Object.assign(app, {
+  const partners = {
+    analytics: { logEvent() {} },
+    choiceMemoryManager: {
+      getCurrentStoryGraphLocation: () => ({ branch: place, index: 0 }),
+      getPreviousBranch: () => '',
+      getCurrentEpisodeRevision: () => revision,
+      checkoutThread: async () => ({}),
+      setEpisodeRevision,
+    },
     user: { loadPlayHistory: () => ({}), userData: {} },
     episodeFiles: {
       getStoryData: async (_id: string, version: number) => ({
@@ -27,19 +35,16 @@ async function open(branch: string, revision: number | undefined, resumed: boole
         branches: { intro: {}, [BRANCHES[version]!]: {} },
       }),
     },
-    Managers: {
-      analytics: { logEvent() {} },
-      choiceMemoryManager: {
-        getCurrentStoryGraphLocation: () => ({ branch: place, index: 0 }),
-        getPreviousBranch: () => '',
-        getCurrentEpisodeRevision: () => revision,
-        checkoutThread: async () => ({}),
-        setEpisodeRevision,
-      },
-    },
-  });
+  } as object as StoryPartners;
   const state = createScreenState('1-2', LATEST, resumed, false, 500);
-  const play = new EpisodePlay(state, {} as EpisodeMetadata, AvailableThreads.Main, {}, readingAlone);
+  const play = new EpisodePlay(
+    state,
+    {} as EpisodeMetadata,
+    AvailableThreads.Main,
+    {},
+    readingAlone,
+    partners,
+  );
   play.thread = { resetToEpisode: resetToEpisode as Thread['resetToEpisode'] } as Thread;
   await loadContent(play);
   await takeSavedPlace(play);

@@ -1,4 +1,3 @@
-import { app } from '../../app/registry';
 import { INTRO_SAVE_POINT_DEFAULTS } from '../../config/tables';
 import { log } from '../../core/log';
 import { sleep } from '../../core/timing/waits';
@@ -22,19 +21,19 @@ async function waitForLastEpisode() {
 
 /** Opens the reader's way through the book, at their place in this episode. */
 export async function checkOutThread(play: EpisodePlay) {
-  const { state, threadDefinition, threadOptions, abTestAnalyticsProps } = play;
+  const { state, threadDefinition, threadOptions, abTestAnalyticsProps, partners } = play;
   const { bookId, episodeId, version } = state;
   addBreadcrumb('Load or create save point');
   await waitForLastEpisode();
   if (play.isOver) return;
-  app.Managers.analytics.logEvent('story_checkout_thread', {
+  partners.analytics.logEvent('story_checkout_thread', {
     multiplayer: state.multiplayerSession,
     story_uuid: episodeId,
     thread: threadDefinition.id,
     ...abTestAnalyticsProps,
     ...(version !== undefined && { story_revision: version }),
   });
-  play.thread = await app.Managers.choiceMemoryManager.checkoutThread(
+  play.thread = await partners.choiceMemoryManager.checkoutThread(
     threadDefinition,
     bookId,
     episodeId!,
@@ -43,8 +42,8 @@ export async function checkOutThread(play: EpisodePlay) {
   );
 }
 
-function takePlace({ state, live }: EpisodePlay) {
-  const { choiceMemoryManager } = app.Managers;
+function takePlace({ state, live, partners }: EpisodePlay) {
+  const { choiceMemoryManager } = partners;
   const { branch, branchId = 0, index } = choiceMemoryManager.getCurrentStoryGraphLocation();
   state.currentPath = { branch, branchId, index };
   live.room.currentPath = state.currentPath;
@@ -54,7 +53,7 @@ function takePlace({ state, live }: EpisodePlay) {
 /** Takes the reader's place, and the revision of the episode in which it lies. */
 export async function takeSavedPlace(play: EpisodePlay) {
   const { state } = play;
-  const { choiceMemoryManager } = app.Managers;
+  const { choiceMemoryManager } = play.partners;
   takePlace(play);
   const hasPlace = () => Object.hasOwn(play.content.branches, play.path.branch);
   const saved = choiceMemoryManager.getCurrentEpisodeRevision();
@@ -89,6 +88,6 @@ export function takeRoomPlace(play: EpisodePlay) {
   state.currentPath = { branch, branchId, index };
   state.branch = branch;
   state.decisionCount = startingDecisionCount;
-  app.Managers.choiceMemoryManager.setBulk(variables ?? {});
+  play.partners.choiceMemoryManager.setBulk(variables ?? {});
   logAnalyticWithCommonReadingDetails(play, 'story_pull_mp_save', { decisionCount: startingDecisionCount });
 }

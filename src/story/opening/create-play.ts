@@ -1,5 +1,4 @@
 import type { EpisodeId } from '../../../contracts/story-content';
-import { app } from '../../app/registry';
 import { CLIENT_CONFIG } from '../../config/client-config';
 import { RENDERER_DEVELOPER_MODE } from '../../config/flags';
 import { runtime } from '../../config/runtime';
@@ -9,6 +8,7 @@ import { AvailableThreads, type ThreadDefinition } from '../../memory/progress/t
 import { EpisodePlay, type ThreadOptions } from '../episode-play';
 import type { LiveSession } from '../live/live-session';
 import { createScreenState } from '../state/screen-state';
+import type { StoryPartners } from '../story-partners';
 import { revisionToPlay } from './revision-to-play';
 
 /** With what the root view opens the story screen. */
@@ -25,9 +25,9 @@ export interface StoryScreenOptions {
   threadOptions?: ThreadOptions;
 }
 
-const clickDelay = () => {
+const clickDelay = (clientConfig: StoryPartners['clientConfig']) => {
   if (runtime.QUICK_CLICK_ENABLED) return CLICK_DELAY_QUICK;
-  return Number(app.clientConfig.getValue(CLIENT_CONFIG.Gameplay, 'clickDelay')) || CLICK_DELAY_NORMAL;
+  return Number(clientConfig.getValue(CLIENT_CONFIG.Gameplay, 'clickDelay')) || CLICK_DELAY_NORMAL;
 };
 
 /** Begins an episode. Nothing when it is unknown. */
@@ -42,17 +42,18 @@ export async function createPlay(
     backToScreenType,
   }: StoryScreenOptions,
   live: LiveSession,
+  partners: StoryPartners,
 ): Promise<EpisodePlay | undefined> {
-  const metadata = await app.episodes.getStoryInfo(index);
+  const metadata = await partners.episodes.getStoryInfo(index);
   if (!metadata) return undefined;
   const { playing } = live.room;
-  const revision = playing ? Number(version) || undefined : revisionToPlay(metadata);
+  const revision = playing ? Number(version) || undefined : revisionToPlay(partners.user, metadata);
   const state = createScreenState(
     index,
     revision,
     Boolean(resume) && resume !== 'false',
     playing,
-    clickDelay(),
+    clickDelay(partners.clientConfig),
   );
   if (RENDERER_DEVELOPER_MODE) Object.assign(globalThis, { gstate: state });
   state.episodeId = metadata.id;
@@ -62,10 +63,17 @@ export async function createPlay(
   state.storyKey = metadata.key;
   state.episodesCount = metadata.book.chapters.length || 1;
   state.multiplayerSession = playing;
-  state.playthroughCount = app.user.loadStoryPlaythroughs(metadata.id);
-  state.playerName = app.playerAvatarManager.getAvatarName();
-  const play = new EpisodePlay(state, metadata, thread ?? AvailableThreads.Main, threadOptions, live);
+  state.playthroughCount = partners.user.loadStoryPlaythroughs(metadata.id);
+  state.playerName = partners.playerAvatarManager.getAvatarName();
+  const play = new EpisodePlay(
+    state,
+    metadata,
+    thread ?? AvailableThreads.Main,
+    threadOptions,
+    live,
+    partners,
+  );
   play.openedWith = { promptRequireLegal, backToScreenType };
-  if (!playing) play.abTestAnalyticsProps = app.Managers.abTestService.getAnalyticsProps(metadata);
+  if (!playing) play.abTestAnalyticsProps = partners.abTestService.getAnalyticsProps(metadata);
   return play;
 }

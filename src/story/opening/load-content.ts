@@ -1,5 +1,4 @@
 import type { EpisodeContent } from '../../../contracts/story-content';
-import { app } from '../../app/registry';
 import { isWrittenBy } from '../../catalog/books/author-line';
 import { sameId } from '../../core/data/same-id';
 import { log } from '../../core/log';
@@ -7,10 +6,10 @@ import type { EpisodePlay } from '../episode-play';
 
 /** The revision in play becomes the one in memory. */
 export async function loadContent(play: EpisodePlay): Promise<EpisodeContent> {
-  const { state } = play;
-  const content = await app.episodeFiles.getStoryData(state.episodeId!, state.version);
+  const { state, partners } = play;
+  const content = await partners.episodeFiles.getStoryData(state.episodeId!, state.version);
   const { uuid = '', revision = -1, author, coAuthors = [] } = content.setting;
-  const { authorId } = app.user.userData;
+  const { authorId } = partners.user.userData;
   play.content = content;
   state.storyUUID = uuid;
   state.storyRevision = String(revision);
@@ -20,8 +19,8 @@ export async function loadContent(play: EpisodePlay): Promise<EpisodeContent> {
 }
 
 /** What the book's template says of its spin-offs and of who may write them. */
-export async function loadPromptData({ state }: EpisodePlay) {
-  const template = await app.storyManager.getPromptDetails(state.bookId).catch(error => {
+export async function loadPromptData({ state, partners }: EpisodePlay) {
+  const template = await partners.storyManager.getPromptDetails(state.bookId).catch(error => {
     log.warn('[Story] - addPromptTags bookData', error);
     return undefined;
   });

@@ -1,9 +1,9 @@
 import type { EpisodeInfoRecord } from '../../../contracts/story-content';
 import { sleep } from '../../core/timing/waits';
 import type { GameplayRenderer } from '../../renderer/gameplay-renderer';
+import { infoOf } from '../episode-info';
 import type { EpisodePlay } from '../episode-play';
 import { stageOptions } from '../stage/stage-options';
-import { infoOf } from './episode-info';
 
 const LOOK_PATIENCE = 500;
 const TYPEFACES = ['400 1em Lato', '700 1em Lato', '900 1em Lato'];

@@ -1,4 +1,3 @@
-import { app } from '../../app/registry';
 import { norvanStorage } from '../../storage/norvan-storage';
 import type { EpisodePlay } from '../episode-play';
 import { addBreadcrumb, logAnalyticWithCommonReadingDetails, logReading } from '../reading-reports';
@@ -9,27 +8,27 @@ const REWARDABLE = 'storyRewardable';
 
 /** Tells who must know that an episode begins or goes on. */
 export function reportStart(play: EpisodePlay) {
-  const { state, threadOptions } = play;
+  const { state, threadOptions, partners } = play;
   if (state.resumed || threadOptions.isInEpisodeReset) reportResumed(play);
   else reportStarted(play);
   logAnalyticWithCommonReadingDetails(
     play,
     'story_save_data_loaded',
     {},
-    { memoryBank: app.Managers.choiceMemoryManager.getMemoryValueDTO(), resumed: state.resumed },
+    { memoryBank: partners.choiceMemoryManager.getMemoryValueDTO(), resumed: state.resumed },
   );
 }
 
 /** From the beginning, or where a running room is. */
 export function reportStarted(play: EpisodePlay) {
-  const { state, metadata, live } = play;
-  const { notificationManager, statsigManager } = app.Managers;
+  const { state, metadata, live, partners } = play;
+  const { activityLog, notificationManager, statsigManager, storyAvatarManager } = partners;
   addBreadcrumb('Story started from beginning or multiplayer sync');
   markRewardable(play);
   logAnalyticWithCommonReadingDetails(
     play,
     'story_started',
-    { avatar: app.storyAvatarManager.getAvatarStyleForStoryUuid(state.bookId) },
+    { avatar: storyAvatarManager.getAvatarStyleForStoryUuid(state.bookId) },
     { play_history: play.playHistory },
   );
   const data = { storyId: metadata.id, book: state.bookTitle, chapter: metadata.chapter };
@@ -37,8 +36,8 @@ export function reportStarted(play: EpisodePlay) {
     void notificationManager.sendTag('story_started', 'increment');
     void statsigManager.logEvent('story_started');
     const activity = live.room.playing
-      ? app.activityLog.add('multiplayer', 'stream_start', { ...data, hostName: live.room.hostName })
-      : app.activityLog.add('story', 'start', data);
+      ? activityLog.add('multiplayer', 'stream_start', { ...data, hostName: live.room.hostName })
+      : activityLog.add('story', 'start', data);
     activity.catch(() => undefined);
   });
 }

@@ -1,4 +1,3 @@
-import { app } from '../../app/registry';
 import { log } from '../../core/log';
 import { MemoryDisplayMode } from '../../memory/variables/memory';
 import { RememberTypes } from '../../memory/variables/remember-logic';
@@ -19,7 +18,7 @@ export class HiddenSteps {
 
   /** Resolves when the story may go on; false when the room leads on. */
   async run(step: PlayedStep): Promise<boolean> {
-    const result = await app.Managers.choiceMemoryManager.evaluateRememberActionsIfAny(step);
+    const result = await this.play.partners.choiceMemoryManager.evaluateRememberActionsIfAny(step);
     if (step.type === 'Remember') this.report(step, result);
     if (!result.success) return true;
     for (const change of result.changes) {
@@ -30,7 +29,7 @@ export class HiddenSteps {
 
   /** False when another phone leads the room on after the change. */
   private async show(change: MemoryChangeReport): Promise<boolean> {
-    const { choiceMemoryManager } = app.Managers;
+    const { choiceMemoryManager } = this.play.partners;
     const { topPanel } = this;
     const { key, type, value } = change.memory!;
     if (type === RememberTypes.VIEW) {
@@ -48,8 +47,8 @@ export class HiddenSteps {
   }
 
   private async alert(change: MemoryChangeReport): Promise<boolean> {
-    const { state, thread, live } = this.play;
-    const data = app.Managers.choiceMemoryManager.getMemoryDataForRewardModal(change);
+    const { state, thread, live, partners } = this.play;
+    const data = partners.choiceMemoryManager.getMemoryDataForRewardModal(change);
     if (live.room.playing) return live.screen.showMemoryAlert({ ...data, thread });
     void this.renderer.hideTextBubble();
     state.showLoadingCover = false;

@@ -1,4 +1,3 @@
-import { app } from '../../app/registry';
 import { STORY_STATE, STORY_STATE_STRING } from '../../config/enumerations';
 import { INTRO_SAVE_POINT_DEFAULTS } from '../../config/tables';
 import { Latest, type Run } from '../../core/latest';
@@ -159,14 +158,12 @@ export class StepMachine {
   }
 
   private async enterContest(trigger: string) {
+    const { state, partners } = this.play;
     try {
-      const answer = await app.Managers.serverGateway.contestTrigger({
-        trigger,
-        episode: this.play.state.episodeId!,
-      });
+      const answer = await partners.serverGateway.contestTrigger({ trigger, episode: state.episodeId! });
       const { type, amount, title, message } = answer?.reward ?? {};
       if (!answer?.success || type !== 'hearts' || !amount) return;
-      await app.rewardCodes.showItems([{ type, amount, title, message }]);
+      await partners.rewardCodes.showItems([{ type, amount, title, message }]);
     } catch (error) {
       log.warn('contest error:', error);
     }
@@ -179,8 +176,8 @@ export class StepMachine {
 
   /** Keeps the place on the thread; the story doesn't wait for it. */
   private recordPlace(kind: STORY_STATE) {
-    const { state, thread, threadDefinition, threadOptions, path } = this.play;
-    const { choiceMemoryManager } = app.Managers;
+    const { state, thread, threadDefinition, threadOptions, path, partners } = this.play;
+    const { choiceMemoryManager } = partners;
     choiceMemoryManager.setStoryGraphLocation(path.branch, path.branchId, path.index, state.previousBranch);
     // The end is saved with the episode's completion.
     if (kind === STORY_STATE.Results || (state.resumed && !thread?.isNew)) return;

@@ -1,5 +1,4 @@
 import type { RelationshipCondition, StoryGoto } from '../../../contracts/story-content';
-import { app } from '../../app/registry';
 import { STORY_STATE, STORY_STATE_STRING } from '../../config/enumerations';
 import { runtime } from '../../config/runtime';
 import { catchUp } from '../../core/timing/afterwards';
@@ -98,7 +97,7 @@ export class StoryAdvance {
     if (state.isMultiplayer && !live.room.host) {
       const { decisionCount } = state;
       logAnalyticWithCommonReadingDetails(play, 'story_resync_mp_save', { decisionCount });
-      app.Managers.choiceMemoryManager.setBulk(variables ?? {});
+      play.partners.choiceMemoryManager.setBulk(variables ?? {});
     }
     state.currentPath = path;
     live.room.currentPath = path;
@@ -117,7 +116,7 @@ export class StoryAdvance {
   }
 
   private decide(step: PlayedStep): string {
-    const goto = app.Managers.choiceMemoryManager.computeDestinationBranch(step);
+    const goto = this.play.partners.choiceMemoryManager.computeDestinationBranch(step);
     logAnalyticWithCommonReadingDetails(
       this.play,
       'story_check',
@@ -136,21 +135,25 @@ export class StoryAdvance {
     gotoBranchHigh,
   }: RelationshipCondition) {
     if (type !== 'Relationship') return undefined;
-    const { relationships } = app.user.userData as Relationships;
-    const value = relationships?.[this.play.state.episodeId!]?.[id]?.current ?? 0;
+    const { state, partners } = this.play;
+    const { relationships } = partners.user.userData as Relationships;
+    const value = relationships?.[state.episodeId!]?.[id]?.current ?? 0;
     return value > threshold ? gotoBranchHigh : gotoBranchLow;
   }
 
   /** The host's screen moves when the room has heard of it; hidden steps run on the host alone. */
   private leadRoom(next: StoryPath) {
-    const { state, live } = this.play;
+    const { state, live, partners } = this.play;
     const { room, server, video } = live;
     const { isConnected } = server;
     const { waitingForOwnAdvance } = room;
     const { isShowingLargeVideo } = video;
     if (isConnected && !state.isOffline && !waitingForOwnAdvance && !isShowingLargeVideo) {
       if (isHidden(this.play.findStep(next.branch, next.index))) return this.nextPath(next);
-      return room.signalAdvance({ ...next, variables: app.Managers.choiceMemoryManager.getMemoryValueDTO() });
+      return room.signalAdvance({
+        ...next,
+        variables: partners.choiceMemoryManager.getMemoryValueDTO(),
+      });
     }
     const { isOffline, storyId, episodeId, currentPath } = state;
     const conditions = Object.entries({ isConnected, isOffline, waitingForOwnAdvance, isShowingLargeVideo });

@@ -1,4 +1,3 @@
-import { app } from '../../app/registry';
 import { CLIENT_CONFIG } from '../../config/client-config';
 import { DEFAULT_AVATAR_NAME } from '../../config/flags';
 import { TextInputModal } from '../../core/ui/dialogs/text-input-modal';
@@ -32,14 +31,15 @@ export class PlayerNaming {
   }
 
   private async openSetAvatarNameModal() {
-    const { state } = this.play;
+    const { state, partners } = this.play;
+    const { clientConfig, playerAvatarManager } = partners;
     // The question stands over the scene, not over the loading screen.
     state.showLoadingCover = false;
     const dialog = new TextInputModal();
     dialog.minLength = 1;
     dialog.maxLength = MAX_LENGTH;
     dialog.validateOnInput = false;
-    const suggestion = app.clientConfig.getValue(CLIENT_CONFIG.DefaultAvatarName, 'defaultAvatarName');
+    const suggestion = clientConfig.getValue(CLIENT_CONFIG.DefaultAvatarName, 'defaultAvatarName');
     const name = await dialog.open({
       value: typeof suggestion === 'string' ? suggestion : DEFAULT_AVATAR_NAME,
       message: "Choose your character's name",
@@ -47,7 +47,7 @@ export class PlayerNaming {
       buttonSecondary: { classes: 'removed' },
       modal: { classes: 'in-story-rename-modal' },
     });
-    app.playerAvatarManager.setAvatarName(name?.trim() ?? '');
-    state.playerName = app.playerAvatarManager.getAvatarName();
+    playerAvatarManager.setAvatarName(name?.trim() ?? '');
+    state.playerName = playerAvatarManager.getAvatarName();
   }
 }

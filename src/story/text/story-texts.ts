@@ -1,6 +1,6 @@
-import { app } from '../../app/registry';
 import { escapeText } from '../../core/markup';
 import type { EpisodePlay } from '../episode-play';
+import type { StoryPartners } from '../story-partners';
 import { insertPlayerName, namesThePlayer } from './player-names';
 import type { PlayerNaming } from './player-naming';
 import { storySanitizeText } from './story-sanitize-text';
@@ -12,8 +12,11 @@ const NAME = '\uE002';
 export const cleanStoryText = (text: string) => storySanitizeText(insertPlayerName(text, NAME));
 
 /** Puts the present values of memories and the player's name into a clean text. */
-export const fillStoryText = (clean: string, playerName: string) =>
-  app.Managers.choiceMemoryManager.substituteVariables(clean).replaceAll(NAME, () => escapeText(playerName));
+export const fillStoryText = (
+  clean: string,
+  playerName: string,
+  memory: Pick<StoryPartners['choiceMemoryManager'], 'substituteVariables'>,
+) => memory.substituteVariables(clean).replaceAll(NAME, () => escapeText(playerName));
 
 /** Turns what an author has written into what this reader sees. */
 export class StoryTexts {
@@ -29,7 +32,8 @@ export class StoryTexts {
   format(text: string): string {
     const clean = this.clean.get(text) ?? cleanStoryText(text);
     this.clean.set(text, clean);
-    return fillStoryText(clean, this.play.state.playerName);
+    const { state, partners } = this.play;
+    return fillStoryText(clean, state.playerName, partners.choiceMemoryManager);
   }
 
   /** The player will be asked for their name before this shows. */

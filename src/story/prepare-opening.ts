@@ -1,13 +1,13 @@
-import type { EpisodeId } from '../../../contracts/story-content';
-import { app } from '../../app/registry';
-import { getBackground } from '../../catalog/episode-files';
-import type { Scope } from '../../core/scope';
-import type { Thread } from '../../memory/progress/threads';
-import { pictureOf } from '../../renderer/canvas/picture-cache';
-import { prepareStoryPlayer } from '../create-story-screen';
+import type { EpisodeId } from '../../contracts/story-content';
+import { app } from '../app/registry';
+import { getBackground } from '../catalog/episode-files';
+import type { Scope } from '../core/scope';
+import type { Thread } from '../memory/progress/threads';
+import { pictureOf } from '../renderer/canvas/picture-cache';
+import { prepareStoryPlayer } from './create-story-screen';
 import { infoOf } from './episode-info';
-import { loadTypefaces } from './open-stage';
-import { revisionToPlay } from './revision-to-play';
+import { loadTypefaces } from './opening/open-stage';
+import { revisionToPlay } from './opening/revision-to-play';
 
 /**
  * Asks for all that the episode's first words need, for a reader who is about to open it. It only reads, and what
@@ -28,7 +28,10 @@ export async function prepareOpening(scope: Scope, episodeId: EpisodeId, thread?
   const { episodeFiles } = app;
   const isPlayed = () => app.getInstance().screenClassName === 'story';
   scope.add(() => !isPlayed() && episodeFiles.activeStoryId === id && episodeFiles.forget());
-  const { setting, branches, scenes } = await episodeFiles.getStoryData(id, revisionToPlay(episode));
+  const { setting, branches, scenes } = await episodeFiles.getStoryData(
+    id,
+    revisionToPlay(app.user, episode),
+  );
   const branch = app.user.getStoryProgress(id)?.currentPath?.branch;
   const scene = scenes[(branch && branches[branch]?.scene) || setting.scene];
   if (scene && !scope.isEnded) pictureOf.ahead(scope, getBackground(scene.alias));
