@@ -34,10 +34,14 @@ const ORDER = [
 /** These folders hold logic alone. It is handed its partners, so that a test can hand it fakes. */
 const WITHOUT_REGISTRY = [
   'src/story/choices/',
+  'src/story/editing/',
+  'src/story/ending/',
+  'src/story/leaving/',
   'src/story/opening/',
   'src/story/stage/',
   'src/story/state/',
   'src/story/steps/',
+  'src/story/suggestions/',
   'src/story/text/',
   'src/store/goals/',
   'src/store/packs/',

@@ -47,7 +47,9 @@ function showPanel(frame: HTMLElement, scope: Scope) {
 
 function showResults(frame: HTMLElement, scope: Scope, experience: number) {
   const state = Object.assign(createScreenState(1, 1, false, true, 0), { multiplayerSession: true });
-  const play = { scope, state, live: session(experience), content: { author: HOST } as never };
+  const content = { author: HOST } as never;
+  const partners = { ...app, ...app.Managers, choiceCosts: () => app.COSTS };
+  const play = { scope, state, live: session(experience), content, partners };
   return new ResultsPopup(play, { handleStoryLeave: () => tell('The story is left') }).show(frame);
 }
 

@@ -8,14 +8,18 @@ export interface StoryPartners {
   choiceMemoryManager: Pick<
     Managers['choiceMemoryManager'],
     | 'checkoutThread'
+    | 'clearLocalSavePointRepository'
     | 'computeDestinationBranch'
     | 'evaluateRememberActionsIfAny'
+    | 'getCurrentEpisodeForBook'
     | 'getCurrentEpisodeRevision'
     | 'getCurrentStoryGraphLocation'
+    | 'getMemoriesToShowIn'
     | 'getMemoryDataForRewardModal'
     | 'getMemoryValueDTO'
     | 'getMemoryVisibilityForView'
     | 'getPreviousBranch'
+    | 'getThreadForEpisode'
     | 'pushSavePointToServer'
     | 'recordEpisodeCompletion'
     | 'resetThreadToEpisode'
@@ -31,21 +35,41 @@ export interface StoryPartners {
     'dailyGoalsModal' | 'shouldSkipSavingEpisodeProgress' | 'updateProgress'
   >;
   date: Pick<Managers['date'], 'lastseen' | 'setLastSeenTime' | 'setTime'>;
+  engineService: Pick<Managers['engineService'], 'authorData'>;
   episodeFiles: Pick<App['episodeFiles'], 'getStoryData'>;
-  episodes: Pick<App['episodes'], 'getStoryInfo'>;
+  episodes: Pick<App['episodes'], 'getStoryInfo' | 'isEpisodeComplete'>;
+  follows: Pick<App['follows'], 'canFollow' | 'isFollowing' | 'subscribeToCreator' | 'watch'>;
   keys: Pick<App['keys'], 'getKeysByTrait'>;
+  nativeUtils: Pick<App['nativeUtils'], 'requestAppReview'>;
   notificationManager: Pick<Managers['notificationManager'], 'sendTag'>;
+  notificationPrompt: Pick<App['notificationPrompt'], 'afterFollow' | 'tryOpen'>;
   playerAvatarManager: Pick<App['playerAvatarManager'], 'getAvatarName' | 'setAvatarName'>;
-  playerLevel: Pick<App['playerLevel'], 'addExperience'>;
+  playerLevel: Pick<
+    App['playerLevel'],
+    'addExperience' | 'getData' | 'grantExperience' | 'percentTowardsNextLevel'
+  >;
   recommender: Pick<Managers['recommender'], 'setBookCompleted' | 'setBookStarted'>;
   rewardCodes: Pick<App['rewardCodes'], 'showItems'>;
   serverChat: Pick<Managers['serverChat'], 'getStoryMessagesCount'>;
-  serverGateway: Pick<Managers['serverGateway'], 'contestTrigger'>;
+  serverGateway: Pick<
+    Managers['serverGateway'],
+    'contestTrigger' | 'getAuthorUserData' | 'getCreatorInfo' | 'getFeedData' | 'updateUserStats'
+  >;
   startRoute: Pick<Managers['startRoute'], 'removeState'>;
-  statsigManager: Pick<Managers['statsigManager'], 'logEvent'>;
+  statsigManager: Pick<Managers['statsigManager'], 'get' | 'logEvent'>;
   storyAvatarManager: Pick<App['storyAvatarManager'], 'getAvatarStyleForStoryUuid'>;
   storyChat: Pick<Managers['storyChat'], 'empty' | 'initialize' | 'isCommentsOpen' | 'showComments'>;
-  storyManager: Pick<App['storyManager'], 'getIntegerId' | 'getPromptDetails' | 'getStoryById'>;
+  storyCover: Pick<App['storyCover'], 'show'>;
+  storyManager: Pick<
+    App['storyManager'],
+    | 'findStory'
+    | 'getIntegerId'
+    | 'getPerformanceRanksByEpisodeUuid'
+    | 'getPromptDetails'
+    | 'getStoryById'
+    | 'shareEpisode'
+  >;
+  streamsFeedManager: Pick<Managers['streamsFeedManager'], 'start'>;
   user: Pick<
     App['user'],
     | 'clearStoryProgress'
@@ -56,6 +80,7 @@ export interface StoryPartners {
     | 'loadStoryPlaythroughs'
     | 'on'
     | 'profilePicUrl'
+    | 'pushPlayerUpdate'
     | 'pushPlayerUpdateAsync'
     | 'savePlayHistory'
     | 'saveStoryPlaythroughs'
@@ -64,4 +89,17 @@ export interface StoryPartners {
   >;
   /** The server's prices of this opening. */
   choiceCosts(): App['COSTS'];
+  findInternalEpisodeUuid: App['findInternalEpisodeUuid'];
+  getInstance(): Pick<
+    ReturnType<App['getInstance']>,
+    | 'exitIntoPointedScreenType'
+    | 'showCreationToolsCloneBook'
+    | 'showCreationToolsEditEpisode'
+    | 'showDiscoveryNewScreen'
+    | 'showMainScreen'
+    | 'showMainScreenSimple'
+    | 'showShowcaseScreen'
+    | 'showStoryScreen'
+  >;
+  loadEpisodeSummary: App['loadEpisodeSummary'];
 }

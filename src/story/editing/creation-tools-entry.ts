@@ -1,4 +1,3 @@
-import { app } from '../../app/registry';
 import { writersPage } from '../../app/writers-page';
 import { PromptTagsPopup } from '../../catalog/templates/prompt-tags-popup';
 import { WINDOW_OPEN_FEATURES } from '../../config/environments';
@@ -21,14 +20,15 @@ async function offerWebEngine() {
 
 /** The author edits the episode, anybody else a copy of the book. Tells whether the tools opened. */
 async function openTools(play: EpisodePlay) {
-  const view = app.getInstance();
+  const { findInternalEpisodeUuid, getInstance } = play.partners;
+  const view = getInstance();
   const { bookId: bookUuid, episodeId } = play.state;
   if (!isOwnStory(play)) {
     const { promptRequireLegal: documents } = play.openedWith;
     const promptRequireLegal = Array.isArray(documents) ? documents : undefined;
     return view.showCreationToolsCloneBook({ bookUuid, episodeId, promptRequireLegal });
   }
-  const uuid = await app.findInternalEpisodeUuid(episodeId!).catch(() => null);
+  const uuid = await findInternalEpisodeUuid(episodeId!).catch(() => null);
   if (play.isOver) return false;
   if (uuid) return view.showCreationToolsEditEpisode(uuid);
   void offerWebEngine();
@@ -48,7 +48,7 @@ export function creationToolsEntry(play: EpisodePlay, popupHost: HTMLElement) {
   popup.setButtonClickCallback(() => void showCreationTools(play));
   scope.add(() => popup.hidePopup());
   return () => {
-    app.Managers.analytics.logEvent('mobile_tools_edit_clicked', {
+    play.partners.analytics.logEvent('mobile_tools_edit_clicked', {
       story_id: state.storyUUID,
       episode_id: state.episodeId,
       revision: state.storyRevision,

@@ -1,5 +1,4 @@
 import { expect, it } from 'vitest';
-import { app } from '../../app/registry';
 import type { EpisodePlay } from '../episode-play';
 import type { ScreenState } from '../state/screen-state';
 import { mayEdit } from './edit-button';
@@ -23,10 +22,10 @@ it.each<[string, Partial<ScreenState>, author: number, boolean]>([
     false,
   ],
 ])('whether a reader may write on: %s', (_, state, id, isAllowed) => {
-  Object.assign(app, { user: { userData: { authorId: READER } }, Managers: { engineService: {} } });
   const play = {
     state: { episodesCount: 1, isPrompt: false, users: [], ...state },
     content: { setting: { author: { id } } },
+    partners: { engineService: {}, user: { userData: { authorId: READER } } },
   };
   expect(mayEdit(play as unknown as EpisodePlay)).toBe(isAllowed);
 });

@@ -1,4 +1,3 @@
-import { app } from '../../app/registry';
 import { writersPage } from '../../app/writers-page';
 import { STORY_STATE } from '../../config/enumerations';
 import { WINDOW_OPEN_FEATURES } from '../../config/environments';
@@ -16,10 +15,10 @@ export const checkIfUserCanAccessPrompt = (userId: AuthorId, users: readonly Tem
   Boolean(userId) && users.some(({ id, story_role }) => id === userId && story_role === 'exclusive-access');
 
 /** Whether this reader may go on writing the story: its author, and whoever may use the book as a template. */
-export function mayEdit({ state, content, metadata }: EpisodePlay): boolean {
-  const { authorId } = app.user.userData;
+export function mayEdit({ state, content, metadata, partners }: EpisodePlay): boolean {
+  const { authorId } = partners.user.userData;
   const storyAuthorId = (content.author ?? content.setting.author)?.id ?? metadata.book.author?.id ?? 0;
-  const ownIds: AuthorId[] = [app.Managers.engineService.authorData?.id, authorId || undefined];
+  const ownIds: AuthorId[] = [partners.engineService.authorData?.id, authorId || undefined];
   state.isAuthorForEditButton = ownIds.includes(storyAuthorId);
   if (state.episodesCount !== 1) return false;
   if (state.isAuthor || state.isAuthorForEditButton) return true;

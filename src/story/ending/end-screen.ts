@@ -1,4 +1,3 @@
-import { app } from '../../app/registry';
 import { viewAuthor } from '../../catalog/books/view-author';
 import { showStoryComments } from '../../catalog/story-shortcuts';
 import { CLIENT_CONFIG } from '../../config/client-config';
@@ -31,7 +30,7 @@ export class EndScreen {
 
   async show(host: HTMLElement) {
     const { play, exits, part } = this;
-    const { analytics } = app.Managers;
+    const { analytics, serverGateway, storyManager } = play.partners;
     exits.pressExit = () =>
       void exits.exitStory({ toBookPage: true }, () => analytics.logEvent('game_end_home'));
     this.onTap('story-end-home-button', exits.pressExit);
@@ -43,10 +42,10 @@ export class EndScreen {
     this.showSuggestions();
     host.append(this.el);
 
-    const loadingAuthor = loadAuthor(play.content, exits.staying);
-    const book = await askUntilAnswered(exits.staying, () =>
-      app.storyManager.findStory(play.state.bookId),
-    ).catch(() => null);
+    const loadingAuthor = loadAuthor(serverGateway, play.content, exits.staying);
+    const book = await askUntilAnswered(exits.staying, () => storyManager.findStory(play.state.bookId)).catch(
+      () => null,
+    );
     if (exits.staying.isEnded) return;
     // A further episode may exist that this reader can't open yet.
     const isComplete = Boolean(book?.completed) && !nextChapterOf(play);
@@ -72,15 +71,14 @@ export class EndScreen {
 
   private showSuggestions() {
     const { play, exits } = this;
-    const configured = app.clientConfig.getValue(CLIENT_CONFIG.EpisodeEndStoriesList, 'bookUuids');
-    const suggestions = fetchSuggestions(exits.staying, configured, play.state.bookId);
+    const { analytics, clientConfig } = play.partners;
+    const configured = clientConfig.getValue(CLIENT_CONFIG.EpisodeEndStoriesList, 'bookUuids');
+    const suggestions = fetchSuggestions(play.partners, exits.staying, configured, play.state.bookId);
     const row = suggestedStories(exits.staying, suggestions, {
       className: 'end-story-suggested-stories-list',
       onSelect(bookId, slot) {
         const parameters = { story_id: bookId, slot_number: slot, ...play.abTestAnalyticsProps };
-        void exits.exitStory({ bookId }, () =>
-          app.Managers.analytics.logEvent('game_end_select', parameters),
-        );
+        void exits.exitStory({ bookId }, () => analytics.logEvent('game_end_select', parameters));
       },
     });
     setShown(this.part('story-end__more'), suggestions.bookIds.length > 0);
@@ -89,7 +87,7 @@ export class EndScreen {
 
   private showAuthor(author: AuthorRecord, isComplete: boolean) {
     const { part, exits } = this;
-    const { follows } = app;
+    const { analytics, follows } = this.play.partners;
     setMarkup(part('story-end__author'), authorSection(author, isComplete));
     const others = (author.followers ?? 0) - Number(follows.isFollowing(author.id));
     const draw = () => {
@@ -102,7 +100,7 @@ export class EndScreen {
     draw();
     exits.staying.add(follows.watch(draw));
     this.onTap('story-end-follow-button', () => {
-      app.Managers.analytics.logEvent('game_end_follow');
+      analytics.logEvent('game_end_follow');
       return follows.subscribeToCreator(author.id);
     });
     this.onTap('story-end__profile', () => exits.exitStory().then(() => viewAuthor(author)));

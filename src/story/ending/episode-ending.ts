@@ -1,4 +1,3 @@
-import { app } from '../../app/registry';
 import { coverAddress } from '../../catalog/books/cover-address';
 import { log } from '../../core/log';
 import { getStoryImagePath } from '../../core/pictures/covers';
@@ -49,7 +48,7 @@ export class EpisodeEnding {
   /** Saving goes on in the background. */
   begin() {
     const { play } = this;
-    const memoryBank = app.Managers.choiceMemoryManager.getMemoryValueDTO();
+    const memoryBank = play.partners.choiceMemoryManager.getMemoryValueDTO();
     saveEpisodeCompleted(play).then(
       () => logAnalyticWithCommonReadingDetails(play, 'story_complete_saved', {}, { memoryBank }),
       error => log.error('[SAVE] - The end of the episode was not saved.', error),
@@ -89,8 +88,8 @@ export class EpisodeEnding {
     const { play } = this;
     const { exits, renderer } = this.partners;
     if (exits.staying.isEnded) return;
-    void reportStats();
-    app.playerLevel.grantExperience(play.state.episodeId!);
+    void reportStats(play.partners);
+    play.partners.playerLevel.grantExperience(play.state.episodeId!);
     const next = playableNextEpisode(play);
     play.state.nextEpisodeId = next?.id;
     if (next) showNextEpisodeModal(play, exits, flow, next);

@@ -1,5 +1,4 @@
 import type { IPerformanceRankDTO } from '../../../contracts/story-content';
-import { app } from '../../app/registry';
 import { REQUEST_PATIENCE } from '../../config/timers';
 import { El } from '../../core/elements';
 import { log } from '../../core/log';
@@ -12,8 +11,6 @@ import { showSpinner } from '../leaving/show-spinner';
 /** A summary that comes sooner than this needs no spinner. */
 const SPINNER_DELAY = 200;
 
-const summaryMemories = () => app.Managers.choiceMemoryManager.getMemoriesToShowIn(MemoryDisplayMode.SUMMARY);
-
 /** The stars that a reader gets for the points of one episode. */
 export class EpisodeSummary {
   private ranks: Promise<IPerformanceRankDTO | undefined> | undefined;
@@ -23,23 +20,23 @@ export class EpisodeSummary {
 
   /** For a quiet moment while the reader reads. What fails now is asked for again at the end. */
   prefetch() {
-    if (summaryMemories().length === 0) return;
+    if (this.findMemories().length === 0) return;
     this.ranks = this.fetchRanks();
     this.startValues = this.fetchStartValues().catch(() => undefined);
-    app.loadEpisodeSummary().catch(() => undefined);
+    this.play.partners.loadEpisodeSummary().catch(() => undefined);
   }
 
   /** The summary's element once it is on screen; nothing when there is none, or something failed. */
   async showPerformanceRanksModal(onContinue: () => void, onReplayClick: () => void) {
-    const { scope, metadata } = this.play;
-    const current = summaryMemories();
+    const { scope, metadata, partners } = this.play;
+    const current = this.findMemories();
     if (current.length === 0) return undefined;
     const waiting = scope.inner();
     waiting.after(SPINNER_DELAY, () => showSpinner(waiting));
     const showing = scope.inner();
     try {
       const parts = Promise.all([
-        app.loadEpisodeSummary(),
+        partners.loadEpisodeSummary(),
         Promise.resolve(this.ranks).then(known => known ?? this.fetchRanks()),
         Promise.resolve(this.startValues).then(known => known ?? this.fetchStartValues()),
       ]);
@@ -78,9 +75,14 @@ export class EpisodeSummary {
     }
   }
 
+  private findMemories() {
+    return this.play.partners.choiceMemoryManager.getMemoriesToShowIn(MemoryDisplayMode.SUMMARY);
+  }
+
   private fetchRanks() {
-    const { episodeId, version, storyRevision } = this.play.state;
-    return app.storyManager.getPerformanceRanksByEpisodeUuid(episodeId!, version ?? storyRevision);
+    const { state, partners } = this.play;
+    const { episodeId, version, storyRevision } = state;
+    return partners.storyManager.getPerformanceRanksByEpisodeUuid(episodeId!, version ?? storyRevision);
   }
 
   private async fetchStartValues() {

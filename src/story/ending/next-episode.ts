@@ -1,4 +1,3 @@
-import { app } from '../../app/registry';
 import { isRestrictedForReader } from '../../catalog/books/restricted-games';
 import type { EpisodeMetadata } from '../../catalog/episode-metadata';
 import { createElement } from '../../core/markup';
@@ -16,12 +15,12 @@ const SLIDE_MS = 300;
 
 /** The episode that follows, when this reader may play it on this thread. */
 export function playableNextEpisode(play: EpisodePlay): EpisodeMetadata | undefined {
-  const { state, threadDefinition, threadOptions } = play;
+  const { state, threadDefinition, threadOptions, partners } = play;
   const next = nextChapterOf(play);
   if (!next || (!state.isAuthor && isRestrictedForReader(next.id))) return undefined;
   const isOpen =
     threadDefinition.isMain ||
-    app.episodes.isEpisodeComplete(next.id) ||
+    partners.episodes.isEpisodeComplete(next.id) ||
     threadOptions.availableEpisodes?.includes(next.id);
   return isOpen ? next : undefined;
 }
@@ -33,7 +32,7 @@ export function showNextEpisodeModal(
   host: HTMLElement,
   next: EpisodeMetadata,
 ) {
-  const { analytics } = app.Managers;
+  const { analytics, episodeFiles, user } = play.partners;
   const { staying } = exits;
   const card = createElement(nextEpisodeCard(next));
   const part = partsOf(card);
@@ -58,6 +57,6 @@ export function showNextEpisodeModal(
   card.getBoundingClientRect();
   staying.after(1, () => card.classList.add(SHOWING));
   // The opening tells of a failure, and tries again.
-  app.episodeFiles.getStoryData(next.id, revisionToPlay(app.user, next)).catch(() => undefined);
+  episodeFiles.getStoryData(next.id, revisionToPlay(user, next)).catch(() => undefined);
   void exits.follow.offer();
 }

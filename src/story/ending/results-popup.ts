@@ -1,4 +1,3 @@
-import { app } from '../../app/registry';
 import { viewAuthor } from '../../catalog/books/view-author';
 import { LEVEL_CAP, LEVEL_DATA } from '../../config/tables';
 import { createElement, html, setMarkup } from '../../core/markup';
@@ -43,7 +42,7 @@ export class ResultsPopup {
   private readonly circle = new LevelCircle();
 
   constructor(
-    private readonly play: Pick<EpisodePlay, 'scope' | 'live' | 'state' | 'content'>,
+    private readonly play: Pick<EpisodePlay, 'scope' | 'live' | 'state' | 'content' | 'partners'>,
     private readonly exits: Pick<StoryExits, 'handleStoryLeave'>,
   ) {
     this.onTap('level-up-continue-button', () => this.transitionToTraitAdjustmentUI());
@@ -52,10 +51,11 @@ export class ResultsPopup {
   }
 
   async show(host: HTMLElement) {
-    const { scope, state, content } = this.play;
+    const { scope, state, content, partners } = this.play;
+    const { playerLevel, serverGateway } = partners;
     this.part('chapter-results-title').after(this.circle.el);
-    this.circle.setLevel(app.playerLevel.getData().playerLevel);
-    this.circle.set(app.playerLevel.percentTowardsNextLevel());
+    this.circle.setLevel(playerLevel.getData().playerLevel);
+    this.circle.set(playerLevel.percentTowardsNextLevel());
     host.append(this.el);
     // Whoever leaves before the delay is over gets the experience all the same.
     scope.after(
@@ -63,7 +63,7 @@ export class ResultsPopup {
       scope.add(() => this.awardExperience()),
     );
 
-    state.authorData = await loadAuthor(content, scope);
+    state.authorData = await loadAuthor(serverGateway, content, scope);
     if (state.authorData) this.showCreator(state.authorData);
   }
 
@@ -74,7 +74,7 @@ export class ResultsPopup {
 
   private awardExperience() {
     const { circle, play } = this;
-    const { playerLevel } = app;
+    const { playerLevel } = play.partners;
     const before = playerLevel.getData().playerLevel;
     if (play.state.multiplayerSession) play.live.room.grantMultiplayerExperience();
     else playerLevel.grantExperience(play.state.episodeId!);
@@ -98,20 +98,20 @@ export class ResultsPopup {
   }
 
   private transitionToTraitAdjustmentUI() {
-    const { live, state } = this.play;
+    const { live, state, partners } = this.play;
     // They may have left the room meanwhile, but have played the episode in it.
     const { multiplayerSession: wasInRoom } = state;
     setShown(this.part('level-up-notice'), false);
     setShown(this.part('ending-next-button'), !wasInRoom);
     setShown(this.part('ending-chat-button'), wasInRoom);
-    if (!wasInRoom) void reportStats();
+    if (!wasInRoom) void reportStats(partners);
     else if (live.room.playing) live.room.logEvent('multiplayer_finish');
     setShown(this.part('trait-adjustment-container'), true);
   }
 
   private showCreator(author: AuthorRecord) {
     setMarkup(this.part('ending-creator'), creatorCard(author));
-    setShown(this.part('ending-follow-creator-button'), app.follows.canFollow(author.id));
+    setShown(this.part('ending-follow-creator-button'), this.play.partners.follows.canFollow(author.id));
     this.onTap('ending-follow-creator-button', () => this.follow(author.id));
     this.onTap('ending-creator-profile-button', () =>
       this.exits.handleStoryLeave().then(() => viewAuthor(author)),
@@ -119,8 +119,8 @@ export class ResultsPopup {
   }
 
   private async follow(creatorId: number) {
-    if (!(await app.follows.subscribeToCreator(creatorId))) return;
+    if (!(await this.play.partners.follows.subscribeToCreator(creatorId))) return;
     setShown(this.part('ending-follow-creator-button'), false);
-    await app.notificationPrompt.afterFollow({ location: 'schedule_follow', creatorId });
+    await this.play.partners.notificationPrompt.afterFollow({ location: 'schedule_follow', creatorId });
   }
 }

@@ -52,7 +52,7 @@ export class FollowCreatorsModalController {
         .getPlayerProfile({ profilePlayerId: hostId })
         .catch(() => undefined);
     } else {
-      this.authorData = authorData ?? (await loadAuthor(storyData));
+      this.authorData = authorData ?? (await loadAuthor(app.Managers.serverGateway, storyData));
     }
     await this.updateSettings();
   }

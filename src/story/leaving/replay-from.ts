@@ -1,4 +1,3 @@
-import { app } from '../../app/registry';
 import { RESET_PROGRESS_LOCATION } from '../../config/enumerations';
 import { GENERIC_FAILURE } from '../../config/texts';
 import { log } from '../../core/log';
@@ -12,7 +11,7 @@ import { showSpinner } from './show-spinner';
 
 /** Takes the thread back and opens the episode there. When that is refused, the story stays as it was. */
 export async function replayFrom(play: EpisodePlay, savePoint: ReplayPoint, beginLeaving: () => boolean) {
-  const { state, scope, threadDefinition, threadOptions } = play;
+  const { state, scope, threadDefinition, threadOptions, partners } = play;
   const hideSpinner = showSpinner(scope);
   // A save that is still due must not come after the reset.
   catchUp();
@@ -35,8 +34,8 @@ export async function replayFrom(play: EpisodePlay, savePoint: ReplayPoint, begi
   }
   hideSpinner();
   if (!beginLeaving()) return;
-  app.user.pushPlayerUpdate();
-  await app.getInstance().showStoryScreen(state.episodeId!, {
+  partners.user.pushPlayerUpdate();
+  await partners.getInstance().showStoryScreen(state.episodeId!, {
     ...play.openedWith,
     resume: false,
     thread: threadDefinition,

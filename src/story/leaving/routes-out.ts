@@ -1,6 +1,5 @@
 import type { BookId, EpisodeId } from '../../../contracts/story-content';
 import { LoadingScreenManager } from '../../app/loaders/loading-screen-manager';
-import { app } from '../../app/registry';
 import { setDefaultAvatarForStory } from '../../avatar/player/default-avatar';
 import { ACTIONS, SCREEN_TYPE } from '../../config/enumerations';
 import { runtime } from '../../config/runtime';
@@ -10,6 +9,7 @@ import { sameId } from '../../core/data/same-id';
 import { log } from '../../core/log';
 import { sleep, waitAtMost } from '../../core/timing/waits';
 import type { EpisodePlay } from '../episode-play';
+import type { StoryPartners } from '../story-partners';
 
 /** Where the end of an episode leads. With nothing in it: to the feed, at the book that was read. */
 export interface Destination {
@@ -30,35 +30,33 @@ export const nextChapterOf = ({ metadata: { book, id } }: Pick<EpisodePlay, 'met
   return place < 0 ? undefined : book.chapters[place + 1];
 };
 
-export async function exitsToDiscovery() {
-  const place = await app.Managers.statsigManager
-    .get(StatsigVariables.MoreStoryChoicesExitTo)
-    .catch(() => 'story');
+export async function exitsToDiscovery({ statsigManager }: StoryPartners) {
+  const place = await statsigManager.get(StatsigVariables.MoreStoryChoicesExitTo).catch(() => 'story');
   return place === 'discover';
 }
 
-const showDiscovery = () => app.getInstance().showDiscoveryNewScreen();
-
 async function showBookPage(play: EpisodePlay, bookId = play.state.bookId) {
-  const book = await waitAtMost(app.storyManager.getStoryById(bookId), RECORD_PATIENCE);
+  const { getInstance, storyCover, storyManager } = play.partners;
+  const book = await waitAtMost(storyManager.getStoryById(bookId), RECORD_PATIENCE);
   if (play.isOver) return;
-  if (!book) return app.getInstance().showMainScreen();
-  void app.storyCover.show(book);
+  if (!book) return getInstance().showMainScreen();
+  void storyCover.show(book);
   await sleep(BENEATH_DELAY);
-  await showDiscovery();
+  await getInstance().showDiscoveryNewScreen();
 }
 
 /** The next episode of the book, or the reader's place in another book: its page when that is an episode's end. */
 export async function openStory(play: EpisodePlay, bookId: BookId, episodeId: EpisodeId) {
-  const view = app.getInstance();
-  const { state, threadDefinition: thread, threadOptions, openedWith } = play;
-  app.user.pushPlayerUpdate();
+  const { state, threadDefinition: thread, threadOptions, openedWith, partners } = play;
+  const { choiceMemoryManager, storyAvatarManager, user } = partners;
+  const view = partners.getInstance();
+  user.pushPlayerUpdate();
   if (sameId(bookId, state.bookId)) {
     return view.showStoryScreen(episodeId, { ...openedWith, resume: false, thread, threadOptions });
   }
   LoadingScreenManager.getInstance().showLoadingScreen();
-  const current = await app.Managers.choiceMemoryManager.getCurrentEpisodeForBook(bookId).catch(() => null);
-  if (!current?.currentEpisodeId && !app.storyAvatarManager.getAvatarStyleForStoryUuid(bookId)) {
+  const current = await choiceMemoryManager.getCurrentEpisodeForBook(bookId).catch(() => null);
+  if (!current?.currentEpisodeId && !storyAvatarManager.getAvatarStyleForStoryUuid(bookId)) {
     await setDefaultAvatarForStory(bookId).catch(error =>
       log.warn('[Story] No avatar style was set.', error),
     );
@@ -73,7 +71,7 @@ export async function openStory(play: EpisodePlay, bookId: BookId, episodeId: Ep
 }
 
 export function routeAfterEpisode(play: EpisodePlay, { toBookPage, bookId, episodeId }: Destination) {
-  const view = app.getInstance();
+  const view = play.partners.getInstance();
   const { state } = play;
   if (toBookPage) return showBookPage(play);
   if (bookId && episodeId) return openStory(play, bookId, episodeId);
@@ -85,11 +83,11 @@ export function routeAfterEpisode(play: EpisodePlay, { toBookPage, bookId, episo
 }
 
 export async function routeFromMiddle(play: EpisodePlay) {
-  const view = app.getInstance();
+  const view = play.partners.getInstance();
   const { backToScreenType } = play.openedWith;
   if (backToScreenType === SCREEN_TYPE.EventSchedule) {
     return view.exitIntoPointedScreenType(backToScreenType);
   }
   if (backToScreenType || !isUUID(play.state.episodeId)) return view.showMainScreen();
-  return (await exitsToDiscovery()) ? showDiscovery() : showBookPage(play);
+  return (await exitsToDiscovery(play.partners)) ? view.showDiscoveryNewScreen() : showBookPage(play);
 }

@@ -6,6 +6,7 @@ import { playableNextEpisode } from '../ending/next-episode';
 import { EpisodePlay } from '../episode-play';
 import { readingAlone } from '../live/live-session';
 import { createScreenState } from '../state/screen-state';
+import type { StoryPartners } from '../story-partners';
 import { StoryExits } from './story-exits';
 
 const CHAPTERS = ['e-1', 'e-2'].map(id => ({ id, key: id }));
@@ -56,7 +57,7 @@ function open(differences: Case) {
     places.push([name, ...details].join(' '));
     play.scope.end();
   };
-  Object.assign(app, {
+  const partners = {
     user: { userData: { history: { stories } }, loadPlayHistory: nothing, pushPlayerUpdate: nothing },
     clientConfig: {
       getValue: (section: string) => (section === 'restricted_games' ? restricted : undefined),
@@ -72,8 +73,6 @@ function open(differences: Case) {
       showStoryScreen: show('story'),
       exitIntoPointedScreenType: show('schedule'),
     }),
-  });
-  Object.assign(app.Managers, {
     analytics: { logEvent: nothing },
     streamsFeedManager: { start: nothing },
     notificationManager: { sendTag: nothing },
@@ -82,12 +81,11 @@ function open(differences: Case) {
       clearLocalSavePointRepository: nothing,
       getCurrentEpisodeForBook: async () => ({ currentEpisodeId: 'x-3', isCurrentEpisodeComplete }),
     },
-  });
+  } as object as StoryPartners;
+  // The catalogue's own rules ask the registry.
+  Object.assign(app, { clientConfig: partners.clientConfig, user: partners.user });
   const metadata = { id: episodeId, book: { chapters: CHAPTERS } } as never;
-  const play: EpisodePlay = new EpisodePlay(state, metadata, thread, { availableEpisodes }, live, {
-    ...app,
-    ...app.Managers,
-  } as never);
+  const play: EpisodePlay = new EpisodePlay(state, metadata, thread, { availableEpisodes }, live, partners);
   play.openedWith.backToScreenType = backTo;
   return {
     play,

@@ -1,5 +1,4 @@
 import type { BookId, EpisodeId } from '../../../contracts/story-content';
-import { app } from '../../app/registry';
 import { reportError } from '../../app/report-error';
 import { CLIENT_CONFIG } from '../../config/client-config';
 import { STORY_STATE } from '../../config/enumerations';
@@ -47,6 +46,7 @@ export class StoryExits {
     this.follow = new FollowHooks(play, this.staying);
     this.moreStories = new MoreStoryChoicesModalSliding({
       scope: this.staying,
+      partners: play.partners,
       activeStoryBookUuid: play.state.bookId,
       onExitCallback: () => this.onExit(),
       onStorySelectCallback: (bookId, episodeId) => this.exitStoryIntoNewStory(bookId, episodeId),
@@ -88,7 +88,7 @@ export class StoryExits {
     addBreadcrumb(name);
     this.follow.endOfPlaying(true);
     if (room.playing) await screen.promptExit();
-    app.user.pushPlayerUpdate();
+    play.partners.user.pushPlayerUpdate();
     await this.leave(() => routeFromMiddle(play));
   }
 
@@ -109,9 +109,9 @@ export class StoryExits {
     play.live.room.currentPath = {};
     this.follow.endOfPlaying(Boolean(destination.episodeId));
     logReading(play, 'story_exit');
-    void app.Managers.notificationManager.sendTag('story_ended', 'increment');
+    void play.partners.notificationManager.sendTag('story_ended', 'increment');
     const source = { location: 'story_end', ftue: false, story_uuid: play.state.storyUUID };
-    await app.notificationPrompt.tryOpen('ep_complete', source);
+    await play.partners.notificationPrompt.tryOpen('ep_complete', source);
     await this.leave(() => routeAfterEpisode(play, destination), Boolean(destination.episodeId));
   }
 
@@ -129,8 +129,9 @@ export class StoryExits {
   }
 
   private get isNewReader() {
-    const limit = app.clientConfig.getValue(CLIENT_CONFIG.MoreChoicesModal, 'readStoriesCount');
-    return app.user.userData.history.stories <= (limit ?? READ_STORIES_COUNT);
+    const { clientConfig, user } = this.play.partners;
+    const limit = clientConfig.getValue(CLIENT_CONFIG.MoreChoicesModal, 'readStoriesCount');
+    return user.userData.history.stories <= (limit ?? READ_STORIES_COUNT);
   }
 
   private async askToLeaveSession() {
@@ -151,12 +152,12 @@ export class StoryExits {
 
   private async leave(route: () => unknown, keepsLocalThreads = false) {
     const { play, screen } = this;
+    const { choiceMemoryManager, getInstance, streamsFeedManager } = play.partners;
     if (play.isOver) return;
     screen.el.inert = true;
     forgetNaming();
-    app.Managers.streamsFeedManager.start(false);
-    if (!keepsLocalThreads)
-      play.scope.add(() => app.Managers.choiceMemoryManager.clearLocalSavePointRepository());
+    streamsFeedManager.start(false);
+    if (!keepsLocalThreads) play.scope.add(() => choiceMemoryManager.clearLocalSavePointRepository());
     try {
       await route();
     } catch (error) {
@@ -164,6 +165,6 @@ export class StoryExits {
     }
     if (play.isOver) return;
     screen.cleanup();
-    await app.getInstance().showMainScreenSimple();
+    await getInstance().showMainScreenSimple();
   }
 }

@@ -1,5 +1,4 @@
 import { expect, it, vi } from 'vitest';
-import { app } from '../../app/registry';
 import { Scope } from '../../core/scope';
 import type { GameplayRenderer } from '../../renderer/gameplay-renderer';
 import type { EpisodePlay } from '../episode-play';
@@ -11,7 +10,6 @@ const scenes = { market: scene('crowd'), stall: scene('crowd'), alley: scene(), 
 /** Opens the first scene, goes through the others, and tells what happened to the sounds. */
 async function visit(first: string, ...others: string[]) {
   vi.useFakeTimers();
-  app.Managers = {} as typeof app.Managers;
   const done: string[] = [];
   const playing = new Set<{ key: string }>();
   const sound = {

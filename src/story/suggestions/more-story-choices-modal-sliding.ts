@@ -1,5 +1,4 @@
 import type { BookId, EpisodeId } from '../../../contracts/story-content';
-import { app } from '../../app/registry';
 import { CLIENT_CONFIG } from '../../config/client-config';
 import { createElement, html } from '../../core/markup';
 import { Scope } from '../../core/scope';
@@ -7,11 +6,13 @@ import { partsOf } from '../../core/ui/parts';
 import { ModalSliding, type SheetOptions } from '../../core/ui/sheets/modal-sliding';
 import { whileLocked } from '../../core/ui/while-locked';
 import { exitsToDiscovery } from '../leaving/routes-out';
+import type { StoryPartners } from '../story-partners';
 import { fetchSuggestions, type Suggestions, suggestedStories } from './suggested-stories';
 
 interface MoreStoriesOptions extends SheetOptions {
   /** Of the episode's play. */
   scope: Scope;
+  partners: StoryPartners;
   activeStoryBookUuid: BookId;
   onExitCallback(): unknown;
   onStorySelectCallback(bookId: BookId, firstEpisodeId: EpisodeId): unknown;
@@ -26,11 +27,9 @@ export class MoreStoryChoicesModalSliding extends ModalSliding<MoreStoriesOption
   }
 
   prefetch() {
-    this.suggestions ??= fetchSuggestions(
-      this.options.scope,
-      app.clientConfig.getValue(CLIENT_CONFIG.MoreChoicesModal, 'bookUuids'),
-      this.options.activeStoryBookUuid,
-    );
+    const { scope, partners, activeStoryBookUuid } = this.options;
+    const configured = partners.clientConfig.getValue(CLIENT_CONFIG.MoreChoicesModal, 'bookUuids');
+    this.suggestions ??= fetchSuggestions(partners, scope, configured, activeStoryBookUuid);
     return this.suggestions;
   }
 
@@ -41,11 +40,11 @@ export class MoreStoryChoicesModalSliding extends ModalSliding<MoreStoriesOption
     this.showing = new Scope();
     await super.open();
     this.container?.classList.add('msc-modal-sliding');
-    if (this.isOpen) app.Managers.analytics.logEvent('more_choices_load');
+    if (this.isOpen) this.options.partners.analytics.logEvent('more_choices_load');
   }
 
   override close() {
-    if (this.isOpen) app.Managers.analytics.logEvent('more_choices_close');
+    if (this.isOpen) this.options.partners.analytics.logEvent('more_choices_close');
     super.close();
   }
 
@@ -55,7 +54,7 @@ export class MoreStoryChoicesModalSliding extends ModalSliding<MoreStoriesOption
         <h2 class="mcs-modal-title">Looking for Something a<br>Little Different?</h2>
         <p class="mcs-modal-subtitle">Try one of these top games...</p>
         <button type="button" class="button button--secondary msc-modal-leave-button">
-          ${(await exitsToDiscovery()) ? 'Find more games' : 'Leave episode'}
+          ${(await exitsToDiscovery(this.options.partners)) ? 'Find more games' : 'Leave episode'}
         </button>
       </div>`);
     const leave = partsOf(content)('msc-modal-leave-button');
@@ -77,11 +76,11 @@ export class MoreStoryChoicesModalSliding extends ModalSliding<MoreStoriesOption
   }
 
   private async onStoryClick(bookId: BookId, slot: number) {
-    const first = (await app.storyManager.getStoryById(bookId))?.episodes[0];
+    const first = (await this.options.partners.storyManager.getStoryById(bookId))?.episodes[0];
     if (!first || !this.isOpen) return;
     super.close();
     this.options.onStorySelectCallback(bookId, first.uuid);
-    app.Managers.analytics.logEvent('more_choices_select', { story_id: bookId, slot_number: slot });
+    this.options.partners.analytics.logEvent('more_choices_select', { story_id: bookId, slot_number: slot });
   }
 
   private onClickLeave() {

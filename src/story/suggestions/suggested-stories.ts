@@ -1,6 +1,5 @@
 import type { BookFeedData } from '../../../contracts/game-server/content';
 import type { BookId } from '../../../contracts/story-content';
-import { app } from '../../app/registry';
 import { coverAddress } from '../../catalog/books/cover-address';
 import { sameId } from '../../core/data/same-id';
 import { log } from '../../core/log';
@@ -13,10 +12,12 @@ import { setPicture, smallCover } from '../../core/ui/framed-picture';
 import { partsOf } from '../../core/ui/parts';
 import { whenSeen } from '../../core/ui/when-seen';
 import { STORY_ICONS } from '../story-icons';
+import type { StoryPartners } from '../story-partners';
 import './suggestions.css';
 
 export interface Suggestions {
   bookIds: BookId[];
+  storyManager: StoryPartners['storyManager'];
   /** Nothing when the server refused. */
   statistics: Promise<BookFeedData[] | undefined>;
 }
@@ -31,26 +32,27 @@ interface RowOptions {
 
 /** The configured books other than the one being read, with their counts on the way. */
 export function fetchSuggestions(
+  { serverGateway, storyManager }: StoryPartners,
   scope: Scope,
   configured: readonly BookId[] | null | undefined,
   current: BookId,
 ): Suggestions {
   const bookIds = (configured ?? []).filter(id => !sameId(id, current));
-  const ask = async () => (bookIds.length ? app.Managers.serverGateway.getFeedData(bookIds) : []);
-  return { bookIds, statistics: askUntilAnswered(scope, ask).catch(() => undefined) };
+  const ask = async () => (bookIds.length ? serverGateway.getFeedData(bookIds) : []);
+  return { bookIds, storyManager, statistics: askUntilAnswered(scope, ask).catch(() => undefined) };
 }
 
 async function loadStoryItem(
   scope: Scope,
   card: HTMLElement,
   bookId: BookId,
-  { statistics }: Suggestions,
+  { statistics, storyManager }: Suggestions,
   options: RowOptions,
 ) {
   const part = partsOf(card);
   card.classList.remove('lazy');
   try {
-    const book = await askUntilAnswered(scope, () => app.storyManager.findStory(bookId));
+    const book = await askUntilAnswered(scope, () => storyManager.findStory(bookId));
     if (!book?.episodes.length) throw new Error(`The book ${bookId} can't be had.`);
     setPicture(card, coverAddress(getStoryImagePath(book)));
     card.ariaLabel = null;
