@@ -31,27 +31,37 @@ const ORDER = [
   'globals',
 ];
 
-/** These folders hold logic alone. It is handed its partners, so that a test can hand it fakes. */
-const WITHOUT_REGISTRY = [
-  'src/story/choices/',
-  'src/story/editing/',
-  'src/story/ending/',
-  'src/story/leaving/',
-  'src/story/opening/',
-  'src/story/stage/',
-  'src/story/state/',
-  'src/story/steps/',
-  'src/story/suggestions/',
-  'src/story/text/',
-  'src/store/goals/',
-  'src/store/packs/',
-  'src/store/promotions/',
-  'src/store/rewards/',
+/**
+ * Logic is handed its partners, so that a test can hand it fakes. In these folders only the files that put things
+ * together ask the registry.
+ */
+const HANDED_PARTNERS = [
+  'account/pictures',
+  'account/player',
+  'net',
+  'renderer',
+  'store/goals',
+  'store/packs',
+  'store/promotions',
+  'store/rewards',
+  'story/choices',
+  'story/editing',
+  'story/ending',
+  'story/leaving',
+  'story/opening',
+  'story/stage',
+  'story/state',
+  'story/steps',
+  'story/suggestions',
+  'story/text',
 ];
+const PUTS_TOGETHER = /\/(?:feature|create-[\w-]+)\.ts$/;
 
 const IMPORT = /(?:from|import|import\(|new URL\()\s*'(\.[^']*)'/g;
 
 const isTest = path => /\.test\.tsx?$|\/testing\//.test(path);
+const isHandedPartners = file =>
+  HANDED_PARTNERS.some(folder => file.startsWith(`src/${folder}/`)) && !PUTS_TOGETHER.test(file);
 const placeOf = path => ORDER.indexOf(path.split('/')[1].split('.')[0]);
 
 /** Why this file may not import that one; nothing when it may. */
@@ -60,8 +70,8 @@ function objection(file, target) {
   if (target.startsWith('contracts/')) return undefined;
   if (file.startsWith('contracts/')) return 'contracts import only contracts';
   if (!target.startsWith('src/')) return 'shipped code imports only from src/ and contracts/';
-  if (target === 'src/app/registry' && WITHOUT_REGISTRY.some(folder => file.startsWith(folder)))
-    return 'logic is handed its partners, and leaves the registry to screens, dialogs and feature.ts';
+  if (target === 'src/app/registry' && isHandedPartners(file))
+    return 'logic is handed its partners, by a feature.ts, a create-….ts or a screen';
   if (placeOf(file) < 0) return 'its folder has no place in the order (scripts/check-imports.mjs)';
   if (placeOf(target) > placeOf(file)) return 'that folder comes later: reach it through the registry';
   return undefined;
