@@ -10,6 +10,7 @@ const ORDER = [
   'app',
   'renderer',
   'storage',
+  'device/configuration',
   'net',
   'device',
   'catalog',
@@ -38,8 +39,10 @@ const ORDER = [
 const HANDED_PARTNERS = [
   'account/pictures',
   'account/player',
+  'device/configuration',
   'net',
   'renderer',
+  'storage',
   'store/goals',
   'store/packs',
   'store/promotions',

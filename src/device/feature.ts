@@ -33,6 +33,7 @@ export const device = feature({
     app.clientConfig = new ClientConfig({
       server: () => app.Managers.serverGateway,
       store: norvanStorage,
+      user: () => app.user,
       getGroupedBookTags: () => app.storyManager.getGroupedBookTags(),
     });
   },

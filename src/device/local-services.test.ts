@@ -29,6 +29,7 @@ test('a changed value reaches its listener with the next load after 30 seconds',
       getHashtags: () => post('/getHashtags'),
     }),
     store: fakeStore(),
+    user: () => ({}),
     getGroupedBookTags: async () => ({}),
   });
   const heard: unknown[] = [];

@@ -25,6 +25,7 @@ function start(
   const operations = [...uploads, 'userGameDataDump', 'getUserGameData'].map(name => [name, answer(name)]);
   const server = { ...Object.fromEntries(operations), logEvent: async () => {} } as PlayerDataServer;
   const models = {
+    playerId: () => 'p1',
     adopt: (user: ServerPlayerRecord) => ({ ...user, id: 'p1' }),
     merge: vi.fn(),
     rebuild: vi.fn(),

@@ -48,6 +48,11 @@ export class NorvanStorage extends LocalStore {
     events.addEventListener('online', this.startAfresh);
   }
 
+  /** Who is signed in; nothing before the player's models exist. */
+  get playerId() {
+    return this.models?.playerId();
+  }
+
   /** Makes the game server and the player's models known, once they exist. */
   connect(server: PlayerDataServer, models: PlayerDataModels) {
     this.server = server;

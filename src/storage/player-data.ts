@@ -87,6 +87,8 @@ export type PlayerDataServer = Record<PlayerDataUpload, (value: never) => Promis
 
 /** What the store asks of the player's models. */
 export interface PlayerDataModels {
+  /** Who is signed in. */
+  playerId(): string;
   /** The record from the server, with what belongs to this device kept. */
   adopt(user: ServerPlayerRecord): PublicPlayerRecord;
   /** Takes over the merged values that a dump was answered with. */

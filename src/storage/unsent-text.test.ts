@@ -1,15 +1,16 @@
 import { expect, it } from 'vitest';
-import { app } from '../app/registry';
+import { norvanStorage } from './norvan-storage';
 import { forgetUnsentTexts, UnsentText } from './unsent-text';
 
 it('keeps the last fifty texts, apart for each account, until it signs out', () => {
-  app.user = { id: 'ann' } as never;
+  let playerId = 'ann';
+  norvanStorage.connect({} as never, { playerId: () => playerId } as never);
   for (let count = 0; count < 51; count++) new UnsentText(`comment/${count}`).keep(`Text ${count}`);
   const texts = () => [0, 1, 50].map(count => new UnsentText(`comment/${count}`).read());
   expect(texts()).toEqual(['', 'Text 1', 'Text 50']);
-  app.user = { id: 'ben' } as never;
+  playerId = 'ben';
   expect(texts()).toEqual(['', '', '']);
-  app.user = { id: 'ann' } as never;
+  playerId = 'ann';
   forgetUnsentTexts();
   expect(texts()).toEqual(['', '', '']);
 });

@@ -1,4 +1,3 @@
-import { app } from '../app/registry';
 import { norvanStorage } from './norvan-storage';
 import { OwnedEntry } from './owned-entry';
 
@@ -8,7 +7,7 @@ const MOST_TEXTS = 50;
 const entry = new OwnedEntry<Record<string, string>>(
   norvanStorage,
   'unsentTexts',
-  () => app.user?.norvanId ?? app.user?.id,
+  () => norvanStorage.playerId,
 );
 
 /** For a sign-out. */

@@ -29,6 +29,7 @@ export function playerDataModels(
   const sync = (balance: Hearts | Coins) =>
     balance.syncWithServer().catch(error => log.warn('[User] The balance is not known.', error));
   return {
+    playerId: () => user.norvanId ?? user.id,
     adopt: record => user.adopt(record),
     merge({ purchases: owned, player_level, last_seen, times, user: record, play_throughs }) {
       purchases.patch(owned);

@@ -1,5 +1,4 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { app } from '../../app/registry';
 import { runtime } from '../../config/runtime';
 import { fakeStore } from '../testing/fake-phone';
 import { ClientConfig } from './client-config';
@@ -25,7 +24,10 @@ const getHashtags = vi.fn(async () => ({
 
 function start(store = fakeStore()) {
   const server = () => ({ getClientConfigData, getHashtags });
-  return { store, config: new ClientConfig({ server, store, getGroupedBookTags }) };
+  return {
+    store,
+    config: new ClientConfig({ server, store, user: () => ({ norvanId: 'me' }), getGroupedBookTags }),
+  };
 }
 
 beforeEach(() => {
@@ -129,7 +131,6 @@ test.each([
   [{ users: { me: true } }, true],
   [{ users: { somebody: true } }, false],
 ])('reports the feeds of %j: %s', async (value, isReported) => {
-  app.user = { norvanId: 'me' } as never;
   getClientConfigData.mockResolvedValue([{ k: 'recommender_logging', v: value }]);
   const { config } = start();
   await config.load();

@@ -4,7 +4,6 @@ import type {
   ConfigurationEntry,
   HashtagGroup,
 } from '../../../contracts/game-server/configuration';
-import { app } from '../../app/registry';
 import { CLIENT_CONFIG } from '../../config/client-config';
 import { CACHED_CONFIG_TIME } from '../../config/timers';
 import { waitAtMost } from '../../core/timing/waits';
@@ -30,6 +29,7 @@ interface Partners {
     getHashtags(): Promise<{ groups: HashtagGroup[] }>;
   };
   store: Pick<LocalStore, 'setJSON' | 'delete'>;
+  user(): { norvanId?: string | null };
   /** The story engine's tags by group; nothing when they can't be had. */
   getGroupedBookTags(): Promise<Record<string, BookTagGroup> | null | undefined>;
 }
@@ -79,7 +79,7 @@ export class ClientConfig {
 
   /** Whether each of this player's feeds is reported to the game server. */
   logRecommenderForUser(): boolean {
-    const { norvanId } = app.user;
+    const { norvanId } = this.partners.user();
     if (this.getValue(CLIENT_CONFIG.RecommenderLogging, 'all')) return true;
     const users = this.getValue(CLIENT_CONFIG.RecommenderLogging, 'users') ?? {};
     return Boolean(norvanId && Object.hasOwn(users, norvanId) && users[norvanId]);
