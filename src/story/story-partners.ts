@@ -1,34 +1,12 @@
 import type { App, Managers } from '../app/registry';
 
 /** What playing an episode needs of the rest of the app. */
-export interface StoryPartners {
+export interface StoryPartners
+  extends Pick<Managers, 'choiceMemoryManager'>,
+    Pick<App, 'findInternalEpisodeUuid' | 'getInstance' | 'loadEpisodeSummary' | 'storyManager' | 'user'> {
   abTestService: Pick<Managers['abTestService'], 'getAnalyticsProps'>;
   activityLog: Pick<App['activityLog'], 'add'>;
   analytics: Pick<Managers['analytics'], 'logEvent'>;
-  choiceMemoryManager: Pick<
-    Managers['choiceMemoryManager'],
-    | 'checkoutThread'
-    | 'clearLocalSavePointRepository'
-    | 'computeDestinationBranch'
-    | 'evaluateRememberActionsIfAny'
-    | 'getCurrentEpisodeForBook'
-    | 'getCurrentEpisodeRevision'
-    | 'getCurrentStoryGraphLocation'
-    | 'getMemoriesToShowIn'
-    | 'getMemoryDataForRewardModal'
-    | 'getMemoryValueDTO'
-    | 'getMemoryVisibilityForView'
-    | 'getPreviousBranch'
-    | 'getThreadForEpisode'
-    | 'pushSavePointToServer'
-    | 'recordEpisodeCompletion'
-    | 'resetThreadToEpisode'
-    | 'setBulk'
-    | 'setEpisodeRevision'
-    | 'setStoryGraphLocation'
-    | 'substituteVariables'
-    | 'updateChoiceButtonState'
-  >;
   clientConfig: Pick<App['clientConfig'], 'getValue'>;
   dailyGoalsManager: Pick<
     App['dailyGoalsManager'],
@@ -60,46 +38,7 @@ export interface StoryPartners {
   storyAvatarManager: Pick<App['storyAvatarManager'], 'getAvatarStyleForStoryUuid'>;
   storyChat: Pick<Managers['storyChat'], 'empty' | 'initialize' | 'isCommentsOpen' | 'showComments'>;
   storyCover: Pick<App['storyCover'], 'show'>;
-  storyManager: Pick<
-    App['storyManager'],
-    | 'findStory'
-    | 'getIntegerId'
-    | 'getPerformanceRanksByEpisodeUuid'
-    | 'getPromptDetails'
-    | 'getStoryById'
-    | 'shareEpisode'
-  >;
   streamsFeedManager: Pick<Managers['streamsFeedManager'], 'start'>;
-  user: Pick<
-    App['user'],
-    | 'clearStoryProgress'
-    | 'getInProgressRevision'
-    | 'incrementDecisionsMade'
-    | 'incrementStoriesCompleted'
-    | 'loadPlayHistory'
-    | 'loadStoryPlaythroughs'
-    | 'on'
-    | 'profilePicUrl'
-    | 'pushPlayerUpdate'
-    | 'pushPlayerUpdateAsync'
-    | 'savePlayHistory'
-    | 'saveStoryPlaythroughs'
-    | 'setStoryCurrentEpisodeId'
-    | 'userData'
-  >;
   /** The server's prices of this opening. */
   choiceCosts(): App['COSTS'];
-  findInternalEpisodeUuid: App['findInternalEpisodeUuid'];
-  getInstance(): Pick<
-    ReturnType<App['getInstance']>,
-    | 'exitIntoPointedScreenType'
-    | 'showCreationToolsCloneBook'
-    | 'showCreationToolsEditEpisode'
-    | 'showDiscoveryNewScreen'
-    | 'showMainScreen'
-    | 'showMainScreenSimple'
-    | 'showShowcaseScreen'
-    | 'showStoryScreen'
-  >;
-  loadEpisodeSummary: App['loadEpisodeSummary'];
 }
