@@ -43,7 +43,6 @@ async function startServices() {
     findBookId: id => app.episodes.getFromStoriesById(id)?.bookId,
     activeSince: () => performance.timeOrigin,
   });
-  store.createModels?.();
   createAccountWidgets();
   const { engineService, serverGateway } = app.Managers;
   await Promise.all([

@@ -6,7 +6,6 @@ import type { PromoMultiplayerModal } from './dialogs/promo-multiplayer-modal';
 import { DailyGoalsManager } from './goals/daily-goals-manager';
 import { KeyRequestsManager } from './key-requests-manager';
 import { StoreManager } from './packs/store-manager';
-import type { StorePartners } from './packs/store-partners';
 import { Promotions } from './promotions/promotions';
 import { RewardCodeManager } from './rewards/reward-code-manager';
 import { RewardsCarousel } from './rewards/rewards-carousel';
@@ -23,19 +22,35 @@ declare module '../app/registry' {
   }
 }
 
-/** What is made after the store is looked up when it is needed. */
-const storePartners = (): StorePartners => ({
-  server: app.Managers.serverGateway,
-  analytics: app.Managers.analytics,
-  configuration: app.clientConfig,
+/** What the store's logic is handed. Most of it is made later, and looked up when it is needed. */
+const partners = {
+  store: norvanStorage,
+  get server() {
+    return app.Managers.serverGateway;
+  },
+  get analytics() {
+    return app.Managers.analytics;
+  },
   get flags() {
     return app.Managers.statsigManager;
   },
-  get player() {
+  get configuration() {
+    return app.clientConfig;
+  },
+  get user() {
     return app.user;
   },
   get hearts() {
     return app.hearts;
+  },
+  get coins() {
+    return app.coins;
+  },
+  get purchases() {
+    return app.purchases;
+  },
+  get nativeUtils() {
+    return app.nativeUtils;
   },
   get rootView() {
     return app.getInstance();
@@ -43,11 +58,17 @@ const storePartners = (): StorePartners => ({
   get room() {
     return app.multiplayerManager;
   },
-});
+  isChoosingPlayer: () => !app.multiDeviceSelect.isClosed(),
+  checkForWiggle: () => app.footer.checkForWiggle(),
+  showGoal: () => app.dailyGoalsManager.dailyGoalsModal.open(),
+};
 
 export const store = feature({
   install() {
+    app.rewardCodes = new RewardCodeManager(partners);
     app.rewardsCarousel = new RewardsCarousel();
+    app.promotions = new Promotions(partners);
+    app.dailyGoalsManager = new DailyGoalsManager(partners);
     app.loadInvitePromotion = async () =>
       (await import('./dialogs/promo-multiplayer-modal')).promoMultiplayerModalInstance();
     app.createRewardsPage = async () => {
@@ -57,32 +78,8 @@ export const store = feature({
     };
     app.openHeartsForCheers = async () => new (await import('./dialogs/promo-modal')).PromoModal().open();
   },
-  createModels() {
-    const { analytics, serverGateway: server, statsigManager: flags } = app.Managers;
-    const { clientConfig: configuration, coins, hearts, nativeUtils, purchases, user } = app;
-    const partners = {
-      server,
-      analytics,
-      flags,
-      configuration,
-      store: norvanStorage,
-      user,
-      hearts,
-      coins,
-      purchases,
-      nativeUtils,
-      hasStarted: () => app.getInstance().initialized,
-      screenName: () => app.getInstance().screenClassName,
-      isChoosingPlayer: () => !app.multiDeviceSelect.isClosed(),
-      checkForWiggle: () => app.footer.checkForWiggle(),
-      showGoal: () => app.dailyGoalsManager.dailyGoalsModal.open(),
-    };
-    app.dailyGoalsManager = new DailyGoalsManager(partners);
-    app.rewardCodes = new RewardCodeManager(partners);
-    app.promotions = new Promotions(partners);
-  },
   managers: {
-    store: () => new StoreManager(platform, storePartners()),
+    store: () => new StoreManager(platform, partners),
     keyRequests: () => new KeyRequestsManager(norvanStorage),
   },
   screens: { Rewards: async () => (await import('./screen/rewards')).Rewards.withDefaultTab() },

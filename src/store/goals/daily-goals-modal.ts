@@ -12,7 +12,7 @@ const LAST_CHECK = 'dailygoalsdate';
 export class DailyGoalsModal extends Modal {
   constructor(
     private readonly goals: DailyGoalsManager,
-    private readonly partners: Pick<GoalsPartners, 'screenName' | 'store' | 'user'>,
+    private readonly partners: Pick<GoalsPartners, 'rootView' | 'store' | 'user'>,
   ) {
     super('daily-goals-modal');
   }
@@ -50,8 +50,8 @@ export class DailyGoalsModal extends Modal {
   }
 
   private suitsScreen() {
-    const { user, screenName } = this.partners;
+    const { user, rootView } = this.partners;
     const screens = user.isFirstAppSession ? ['story'] : ['discovery', 'showcase'];
-    return screens.includes(screenName());
+    return screens.includes(rootView.screenClassName);
   }
 }

@@ -32,7 +32,7 @@ const user = {
   setDailyGoals() {},
   getDailyGoalsProgress: () => goals.userProgress,
 };
-let screen = 'showcase';
+const rootView = { screenClassName: 'showcase' };
 const partners = {
   server,
   analytics: { logEvent() {} },
@@ -40,7 +40,7 @@ const partners = {
   user,
   hearts: { credit, syncWithServer },
   checkForWiggle: async () => undefined,
-  screenName: () => screen,
+  rootView,
 } as object as GoalsPartners;
 const goals = new DailyGoalsManager(partners);
 
@@ -58,7 +58,7 @@ test.each([
   ['a story in the first session', 'story', true, new Date(2026, 5, 9), true],
   ['the feed, a year after the last check', 'showcase', false, new Date(2025, 5, 10), false],
 ])('the goal dialog on %s', (_, name, isFirstSession, lastCheck, opens) => {
-  screen = name;
+  rootView.screenClassName = name;
   user.isFirstAppSession = isFirstSession;
   goals.load({ goalData });
   if (lastCheck) norvanStorage.set('dailygoalsdate', lastCheck.toISOString());

@@ -18,6 +18,5 @@ export interface GoalsPartners {
   nativeUtils: Pick<NativeUtilsManager, 'requestAppReview'>;
   /** Draws attention to the rewards while something there waits for the player. */
   checkForWiggle(): Promise<unknown>;
-  /** The name of the screen in front. */
-  screenName(): string;
+  rootView: { readonly screenClassName: string };
 }

@@ -73,14 +73,14 @@ export class PurchaseFlow {
   }
 
   private async buy(product: StoreProduct, purchase: Purchase) {
-    const { analytics, server, player } = this.partners;
+    const { analytics, server, user } = this.partners;
     const { allowIAP, usesTestStore, phone } = this.store;
     analytics.logBranchCommerceEvent('INITIATE_PURCHASE', product);
     const supplied: PhoneReceipt = await server.checkPurchaseState(product);
     // An earlier payment for this pack may have been granted meanwhile.
     if (this.pending !== purchase) return;
     const isSupplied = Object.keys(supplied ?? {}).length > 0;
-    const receipt = isSupplied ? supplied : IS_LOCAL && usesTestStore && testReceipt(product.id, player.id);
+    const receipt = isSupplied ? supplied : IS_LOCAL && usesTestStore && testReceipt(product.id, user.id);
     if (receipt) {
       await sleep(RECEIPT_DELAY_MS);
       await this.verify(receipt, purchase);

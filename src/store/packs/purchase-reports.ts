@@ -45,7 +45,7 @@ export function logPurchase(
   transactionId: string,
   grant: Grant | undefined,
 ) {
-  const { analytics, player } = partners;
+  const { analytics, user } = partners;
   const productData = grant && {
     price: grant.product.data?.price ?? '',
     currency: grant.product.data?.currency ?? '',
@@ -58,7 +58,7 @@ export function logPurchase(
     {
       productId,
       purchaseAccepted: Boolean(grant),
-      player_id: player.id,
+      player_id: user.id,
       amounts: JSON.stringify(grant?.heartsGained ? { hearts: grant.heartsGained } : {}),
       productData: JSON.stringify(productData ?? {}),
       ...placeOfPurchase(partners),

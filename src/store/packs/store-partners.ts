@@ -10,7 +10,7 @@ export interface StorePartners {
   analytics: Pick<AnalyticsManager, 'logBranchCommerceEvent' | 'logEvent'>;
   flags: Pick<StatsigManager, 'get'>;
   configuration: Pick<ClientConfig, 'getValue'>;
-  player: { readonly id: string };
+  user: { readonly id: string };
   hearts: { setHearts(balance: number): void };
   rootView: Pick<AppView, 'resetViewport' | 'screenClassName'>;
   /** Missing until the code of live rooms has loaded. */

@@ -87,7 +87,7 @@ async function openStore({ platform = 'Android', hasPort = true } = {}) {
     analytics: { logEvent, logBranchCommerceEvent() {} },
     flags: { get: async () => undefined },
     configuration: { getValue: () => null },
-    player: { id: 'me' },
+    user: { id: 'me' },
     hearts: { setHearts },
     rootView: { screenClassName: 'iap', resetViewport() {} },
   } as object as StorePartners);

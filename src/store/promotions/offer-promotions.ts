@@ -28,13 +28,13 @@ export async function offerPromotions(
   host: PromotionsHost,
 ) {
   if (!SHOW_EVENTS_PROMO) return;
-  const { flags, hasStarted, server, showGoal, store, user } = promotions.partners;
+  const { flags, rootView, server, showGoal, store, user } = promotions.partners;
   const isUnwanted = () => Boolean(host.scope?.isEnded) || !promotions.isClosed();
   isFtueEventPromoModalFirstEpDelayed ??= Boolean(
     await flags.get(StatsigVariables.FtueEventPromoModalFirstEpDelayed),
   );
   // The screen can be ready before the start has asked for the list.
-  await waitUntil(hasStarted, START_CHECK_MS, isUnwanted);
+  await waitUntil(() => rootView.initialized, START_CHECK_MS, isUnwanted);
   if (promotions.loading) await waitAtMost(promotions.loading, LIST_PATIENCE);
   if (isUnwanted()) return;
   if (host.loadsList && !promotions.events) {

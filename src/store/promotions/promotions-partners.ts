@@ -11,8 +11,7 @@ export interface PromotionsPartners {
   user: Pick<User, 'email' | 'isFirstAppSession'>;
   configuration: Pick<ClientConfig, 'getValue'>;
   flags: Pick<StatsigManager, 'get'>;
-  /** The start is over. */
-  hasStarted(): boolean;
+  rootView: { readonly initialized: boolean };
   /** Presents the daily goal, if that is due. */
   showGoal(): Promise<unknown>;
 }
