@@ -34,13 +34,19 @@ const ORDER = [
 
 /**
  * Logic is handed its partners, so that a test can hand it fakes. In these folders only the files that put things
- * together ask the registry.
+ * together ask the registry, and the app's own screens around declarative ones (`host/`).
  */
 const HANDED_PARTNERS = [
   'account/pictures',
   'account/player',
+  'catalog/requests',
+  'chat',
+  'creation',
   'device/configuration',
+  'memory/answers',
+  'memory/variables',
   'net',
+  'package',
   'renderer',
   'storage',
   'store/goals',
@@ -50,6 +56,7 @@ const HANDED_PARTNERS = [
   'story/choices',
   'story/editing',
   'story/ending',
+  'story/info',
   'story/leaving',
   'story/opening',
   'story/stage',
@@ -58,13 +65,13 @@ const HANDED_PARTNERS = [
   'story/suggestions',
   'story/text',
 ];
-const PUTS_TOGETHER = /\/(?:feature|create-[\w-]+)\.ts$/;
+const MAY_ASK = /\/(?:feature|create-[\w-]+)\.ts$|\/host\//;
 
 const IMPORT = /(?:from|import|import\(|new URL\()\s*'(\.[^']*)'/g;
 
 const isTest = path => /\.test\.tsx?$|\/testing\//.test(path);
 const isHandedPartners = file =>
-  HANDED_PARTNERS.some(folder => file.startsWith(`src/${folder}/`)) && !PUTS_TOGETHER.test(file);
+  HANDED_PARTNERS.some(folder => file.startsWith(`src/${folder}/`)) && !MAY_ASK.test(file);
 const placeOf = path => ORDER.indexOf(path.split('/')[1].split('.')[0]);
 
 /** Why this file may not import that one; nothing when it may. */

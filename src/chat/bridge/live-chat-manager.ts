@@ -1,4 +1,4 @@
-import { app } from '../../app/registry';
+import type { User } from '../../account/player/user';
 import { Latest } from '../../core/latest';
 import { log } from '../../core/log';
 import { addTimeout, sleep } from '../../core/timing/waits';
@@ -31,7 +31,7 @@ export class LiveChatManager {
   private chat?: LiveChat;
   private readonly attempts = new Latest();
 
-  constructor() {
+  constructor(private readonly player: () => Pick<User, 'name' | 'norvanId' | 'userData'>) {
     for (const name of ['multiplayer_shut_down', 'multiplayer_disconnected'])
       window.addEventListener(name, () => this.disconnect());
   }
@@ -102,7 +102,7 @@ export class LiveChatManager {
     );
     // The room waits no longer, so a connection that is still on its way is given up.
     if (!attempt.isStale) this.attempts.cancel();
-    const { norvanId: id, name, userData } = app.user;
+    const { norvanId: id, name, userData } = this.player();
     const connectUserData = { id, name, avatarURL: userData.avatarURL };
     this.dispatchEvent(this.EventId.LiveChatConnected, { connectUserData });
   }

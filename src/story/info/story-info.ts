@@ -1,4 +1,3 @@
-import { app } from '../../app/registry';
 import { createElement } from '../../core/markup';
 import { calculateStreamerRevenuePercent, getStreamsRevShareText } from '../../core/rules/revenue-share';
 import { pushBackButtonHook } from '../../core/ui/back-button';
@@ -24,12 +23,12 @@ export class StoryInfo {
     this.button.ariaExpanded = 'true';
     const authors = await this.findAuthors();
     if (this.button.ariaExpanded !== 'true' || this.card) return;
-    const { metadata: episode, live } = this.play;
+    const { metadata: episode, live, partners } = this.play;
     const { streamShare, spinOffShare } = live.room;
     this.card = createElement(
       storyInfo({
         episode,
-        imageHost: app.storyManager.imageHost,
+        imageHost: partners.storyManager.imageHost,
         authors,
         revenue:
           live.room.playing && streamShare
@@ -57,8 +56,10 @@ export class StoryInfo {
 
   /** Books that were reached through an episode don't name them. */
   private async findAuthors(): Promise<string[]> {
-    const { book, bookId } = this.play.metadata;
-    const known = book.author ? book : await app.storyManager.getStoryInfo(bookId).catch(() => undefined);
+    const { metadata, partners } = this.play;
+    const { book, bookId } = metadata;
+    const ask = () => partners.storyManager.getStoryInfo(bookId).catch(() => undefined);
+    const known = book.author ? book : await ask();
     return known?.author ? [known.author, ...(known.coAuthors ?? [])].map(({ name }) => name) : [];
   }
 }
