@@ -31,7 +31,9 @@ export const createChoiceMemory = (others: Partial<MemoryPartners> = {}) =>
       showNotice(text);
     },
     followReader: bookId =>
-      void followReader(bookId).catch(error => log.warn('[SAVE] The newer place was not opened.', error)),
+      void followReader(bookId, app.Managers.choiceMemoryManager, app.getInstance()).catch(error =>
+        log.warn('[SAVE] The newer place was not opened.', error),
+      ),
     ...others,
   });
 

@@ -1,17 +1,16 @@
 import type { BookId } from '../../../contracts/story-content';
-import { app } from '../../app/registry';
+import type { AppView } from '../../app/root-view/app-view';
 import { catalogueForMemories } from '../../catalog/catalogue-for-memories';
 import { GENERIC_FAILURE } from '../../config/texts';
 import { sameId } from '../../core/data/same-id';
 import { log } from '../../core/log';
 import { showNotice } from '../../core/ui/dialogs/notification-modal';
+import type { ChoiceMemoryManager } from '../choice-memory-manager';
 
 const READ_ELSEWHERE = 'You have read on elsewhere. The story goes on from there.';
 
 /** Opens the book again, where its reader has got to on another phone. */
-export async function followReader(bookId: BookId) {
-  const view = app.getInstance();
-  const memory = app.Managers.choiceMemoryManager;
+export async function followReader(bookId: BookId, memory: ChoiceMemoryManager, view: AppView) {
   const { currentPlay } = memory;
   const found = await Promise.all([
     memory.getCurrentEpisodeForBook(bookId),
