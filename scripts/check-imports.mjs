@@ -39,6 +39,7 @@ const ORDER = [
 const HANDED_PARTNERS = [
   'account/pictures',
   'account/player',
+  'catalog/feed',
   'catalog/requests',
   'chat',
   'creation',

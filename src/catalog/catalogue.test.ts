@@ -1,7 +1,6 @@
 import { afterAll, afterEach, beforeAll, expect, it, onTestFinished, vi } from 'vitest';
 import { type RunningServices, startServices } from '../../services/plumbing/start';
 import { sampleLibrary } from '../../services/sample-library';
-import { app } from '../app/registry';
 import { StoryLookup } from '../net/story-lookup';
 import { localCatalogue } from './local-catalogue';
 
@@ -48,7 +47,6 @@ it.each([{ status: 500 }, { status: 410 }, { status: 200, body: {} }, { stall: 6
   'leaves a book out of the feed whose record is answered with %j, unless none comes',
   async answer => {
     vi.spyOn(console, 'warn').mockReturnValue();
-    app.Managers.serverGateway = { getFeedData: async () => [] } as never;
     const ids = sampleLibrary().map(({ record }) => record.id);
     const { storyManager } = open();
     const list = () => ids.map(book_uuid => ({ book_uuid }));

@@ -29,7 +29,7 @@ export interface CataloguePartners {
 
 /** Makes the catalogue and puts it into the registry. The server clients exist already. */
 export function createCatalogue(partners: CataloguePartners): Catalogue {
-  const { serverGateway, engineService } = app.Managers;
+  const { analytics, engineService, recommender, serverGateway, statsigManager } = app.Managers;
   const requests = new CatalogueRequests(addresses);
   const episodes = new Episodes({
     ...partners,
@@ -47,7 +47,12 @@ export function createCatalogue(partners: CataloguePartners): Catalogue {
     episodes,
     server: serverGateway,
     engine: engineService,
+    recommender,
+    analytics,
+    flags: statsigManager,
+    configuration: app.clientConfig,
     player: () => app.user,
+    preferences: () => app.user,
   });
   window.addEventListener('main_player_account_id_changed', () => {
     void storyManager.onMainAccountPlayerIdChanged();

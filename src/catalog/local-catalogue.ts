@@ -5,7 +5,7 @@ import { Episodes } from './episodes';
 import { CatalogueRequests } from './requests/catalogue-requests';
 import { StoryManager, type StoryManagerPartners } from './story-manager';
 
-interface Situation extends Partial<Pick<StoryManagerPartners, 'engine' | 'player' | 'server'>> {
+interface Situation extends Partial<Pick<StoryManagerPartners, 'engine' | 'player'>> {
   /** Old numbers and the episodes that they mean. */
   lookup?: StoryLookup;
   /** The player's tests. */
@@ -31,14 +31,17 @@ export function localCatalogue(origin: string, situation: Situation = {}) {
     isPlayingLive: situation.isPlayingLive ?? (() => false),
     completionTime: () => 0,
   });
-  const storyManager = new StoryManager({
+  const partners = {
     addresses,
     episodes,
     engine: { loadBookPrompt: refuse },
-    server: { getDataForStory: refuse, getMainAccountPlayerId: refuse },
+    server: { getDataForStory: refuse, getFeedData: async () => [], getMainAccountPlayerId: refuse },
+    recommender: {},
     player: () => ({ userData: { id: 'reader' }, showUserNsfwContent: async () => true }),
     associateMainPlayerId: async () => undefined,
     ...situation,
-  });
+  };
+  // The feed's own requests need a sign-in.
+  const storyManager = new StoryManager(partners as object as StoryManagerPartners);
   return { episodes, storyManager, episodeFiles: new EpisodeFiles({ requests, episodes }) };
 }

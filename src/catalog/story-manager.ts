@@ -13,11 +13,11 @@ import { updateStoryLabelIfNone } from './books/story-labels';
 import { bookOfRecord } from './episode-metadata';
 import type { ChosenEpisodes, Episodes } from './episodes';
 import { FeedLists, STRAGGLER_PATIENCE } from './feed/feed-lists';
-import type { QueriesPartners } from './requests/catalogue-queries';
+import type { FeedPartners } from './feed/feed-partners';
 
-export interface StoryManagerPartners extends QueriesPartners {
+export interface StoryManagerPartners extends FeedPartners {
   episodes: Pick<Episodes, 'choose' | 'getFromStoriesById' | 'register' | 'updateStoriesByIdParameter'>;
-  server: Pick<ServerGateway, 'getDataForStory' | 'getMainAccountPlayerId'>;
+  server: FeedPartners['server'] & Pick<ServerGateway, 'getDataForStory' | 'getMainAccountPlayerId'>;
   /** Tells the recommender which player this one belongs to. */
   associateMainPlayerId(): Promise<unknown>;
 }
@@ -26,7 +26,6 @@ const COVER_SIZES = ['thumbnail', 'small', 'medium', '512x512', '1024x1024', 'la
 
 /** The books of the story engine. Their records are shared: what one screen writes into them all others see. */
 export class StoryManager extends FeedLists {
-  /** The player id of the player's main account, absent until asked for, null when that failed. */
   mainAccountPlayerId: string | null | undefined;
   /** Never emptied. */
   private readonly _stories = new Map<BookId, BookRecord>();

@@ -1,7 +1,6 @@
 import type { BookCounts, BookFeedData, ContentApi } from '../../../contracts/game-server/content';
 import type { RecommenderFeedEntry } from '../../../contracts/recommender';
 import type { BookId, BookRecord } from '../../../contracts/story-content';
-import { app } from '../../app/registry';
 import { FOLLOWING_STORIES_TO_FETCH, RECOMMENDER_STORIES_TO_FETCH } from '../../config/limits';
 import { CACHED_STAT_COUNT_REFRESH_TIME } from '../../config/timers';
 import { isUUID } from '../../core/data/is-uuid';
@@ -12,6 +11,7 @@ import { sleep, waitAtMost } from '../../core/timing/waits';
 import { setStoryTimeLabel } from '../books/story-labels';
 import { CatalogueQueries } from '../requests/catalogue-queries';
 import { EarlyFeed } from './early-feed';
+import type { FeedPartners } from './feed-partners';
 import { fetchFeedList } from './fetch-feed-list';
 
 /** After the books are there. */
@@ -20,6 +20,8 @@ const COUNTS_PATIENCE = 2000;
 /** After the first book of a page has come. */
 export const STRAGGLER_PATIENCE = 3000;
 
+/** Nothing when they can't be had. */
+type Statistics = Promise<BookFeedData[] | undefined>;
 type FavoriteCounts = ContentApi['/getFavoriteCounts']['answer'];
 
 /** The lists of the main feed: the recommender's order with the reader's place in it, and "Following". */
@@ -36,8 +38,17 @@ export abstract class FeedLists extends CatalogueQueries {
   private _statCounts: BookCounts[] | null = null;
   private _favoriteCounts: FavoriteCounts | null = null;
   private _lastStatCountFetch = 0;
-  private readonly early = new EarlyFeed();
-  private earlyStatistics: { ids: BookId[]; asked: ReturnType<typeof askStatistics> } | undefined;
+  private readonly early: EarlyFeed;
+  private earlyStatistics: { ids: BookId[]; asked: Statistics } | undefined;
+
+  /** The player id of the player's main account, absent until asked for, null when that failed. */
+  abstract mainAccountPlayerId: string | null | undefined;
+
+  constructor(protected override readonly partners: FeedPartners) {
+    super(partners);
+    const reader = () => [partners.player().userData.id, this.mainAccountPlayerId];
+    this.early = new EarlyFeed(partners.recommender, reader);
+  }
 
   /** Null when the server has no such book; throws when it can't be asked, or has twice given no usable answer. */
   abstract findStory(bookId: BookId): Promise<BookRecord | null>;
@@ -51,7 +62,7 @@ export abstract class FeedLists extends CatalogueQueries {
   prepareFeed() {
     const ids = this.early.start();
     for (const id of ids) void this.findStory(id).catch(() => undefined);
-    this.earlyStatistics = { ids, asked: askStatistics(ids) };
+    this.earlyStatistics = { ids, asked: this.loadStatistics(ids) };
   }
 
   isFetchingBookUuidList() {
@@ -63,7 +74,7 @@ export abstract class FeedLists extends CatalogueQueries {
     if (this._fetchingBookUuidList) return undefined;
     this._fetchingBookUuidList = true;
     try {
-      const list = await fetchFeedList(this, options => this.early.ask(options));
+      const list = await fetchFeedList(this.partners, this, options => this.early.ask(options));
       if (!list) return null;
       this._newBookUuidList = true;
       this._storiesListCache = new Map();
@@ -93,7 +104,10 @@ export abstract class FeedLists extends CatalogueQueries {
     const books = isReturn ? served : await this.collectPage(list, start);
     if (list === this._bookUuidList) this._newBookUuidList = false;
     const ids = books.map(({ id }) => id);
-    await mergeStatistics(books, ids.every(id => expected.includes(id)) ? statistics : askStatistics(ids));
+    await mergeStatistics(
+      books,
+      ids.every(id => expected.includes(id)) ? statistics : this.loadStatistics(ids),
+    );
     return books;
   }
 
@@ -102,7 +116,7 @@ export abstract class FeedLists extends CatalogueQueries {
     if (typeof id !== 'string' || !isUUID(id)) return;
     const target = this._bookUuidList?.findIndex(({ book_uuid }) => book_uuid === id) ?? -1;
     if (target === this._bookIndex) return;
-    const { analytics, recommender } = app.Managers;
+    const { analytics, recommender, player } = this.partners;
     const left = this._nextStory.id;
     if (save && left) void recommender.setBookSeen(left);
     this._bookIndex = target;
@@ -111,16 +125,16 @@ export abstract class FeedLists extends CatalogueQueries {
     analytics.logEvent(
       'feed_show_story',
       { feed_story_uuid: id, date_now: Date.now() },
-      { story_uuid: id, player_id: app.user.userData.id },
+      { story_uuid: id, player_id: player().userData.id },
     );
   }
 
   /** Books that are gone, or that the reader hides, are left out. Throws when the page can't be had. */
   async getFollowingFeedBooksList(offset = 0): Promise<BookRecord[]> {
-    const page = await app.Managers.serverGateway.getFollowingFeed(offset, FOLLOWING_STORIES_TO_FETCH);
+    const page = await this.partners.server.getFollowingFeed(offset, FOLLOWING_STORIES_TO_FETCH);
     this._followingCount = page.total ?? 0;
     const ids = (page.data ?? []).map(({ book_uuid }) => book_uuid);
-    const statistics = askStatistics(ids);
+    const statistics = this.loadStatistics(ids);
     const found = await this.findBooks(ids);
     const books: BookRecord[] = [];
     for (const book of found)
@@ -133,7 +147,7 @@ export abstract class FeedLists extends CatalogueQueries {
   /** Comments and likes of all books: the last that are known, when the server takes too long. */
   async getShowcaseCounts(): Promise<BookCounts[]> {
     if (!this._statCounts || this.areCountsOld) {
-      const asked = app.Managers.serverGateway.getShowcaseCounts().then(counts => {
+      const asked = this.partners.server.getShowcaseCounts().then(counts => {
         if (!counts) return;
         this._statCounts = counts;
         this._lastStatCountFetch = Date.now();
@@ -146,7 +160,7 @@ export abstract class FeedLists extends CatalogueQueries {
   /** What is cached keeps the form in which it was last asked for. */
   async getFavoriteCounts(asObject = false): Promise<FavoriteCounts> {
     if (!this._favoriteCounts || this.areCountsOld) {
-      const asked = app.Managers.serverGateway.getFavoriteCounts(asObject).then(counts => {
+      const asked = this.partners.server.getFavoriteCounts(asObject).then(counts => {
         if (counts) this._favoriteCounts = counts;
       });
       await waitAtMost(asked, COUNTS_PATIENCE);
@@ -163,7 +177,15 @@ export abstract class FeedLists extends CatalogueQueries {
   private askStatistics(ids: BookId[]) {
     const early = this.earlyStatistics;
     this.earlyStatistics = undefined;
-    return early && String(early.ids) === String(ids) ? early.asked : askStatistics(ids);
+    return early && String(early.ids) === String(ids) ? early.asked : this.loadStatistics(ids);
+  }
+
+  private async loadStatistics(ids: BookId[]): Statistics {
+    if (!ids.length) return [];
+    return this.partners.server.getFeedData(ids).catch(error => {
+      log.warn('[FEED] The statistics are not known.', error);
+      return undefined;
+    });
   }
 
   private get areCountsOld() {
@@ -223,17 +245,8 @@ export abstract class FeedLists extends CatalogueQueries {
   }
 }
 
-/** Nothing when they can't be had. */
-async function askStatistics(ids: BookId[]): Promise<BookFeedData[] | undefined> {
-  if (!ids.length) return [];
-  return app.Managers.serverGateway.getFeedData(ids).catch(error => {
-    log.warn('[FEED] The statistics are not known.', error);
-    return undefined;
-  });
-}
-
 /** Books whose statistics aren't there in time show without them, and each card asks for its own. */
-async function mergeStatistics(books: BookRecord[], asked: ReturnType<typeof askStatistics>) {
+async function mergeStatistics(books: BookRecord[], asked: Statistics) {
   const statistics = await waitAtMost(asked, STATISTICS_PATIENCE);
   if (!statistics) return;
   for (const book of books) {

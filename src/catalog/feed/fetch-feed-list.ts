@@ -1,9 +1,9 @@
 import type { FeedAnswer, FeedOptions, RecommenderFeedEntry } from '../../../contracts/recommender';
-import { app } from '../../app/registry';
 import { StatsigVariables } from '../../config/statsig-variables';
 import { log } from '../../core/log';
 import { waitAtMost } from '../../core/timing/waits';
 import type { CatalogueQueries } from '../requests/catalogue-queries';
+import type { FeedPartners } from './feed-partners';
 
 type ContentFilter = Pick<CatalogueQueries, 'isNsfwContentHidden' | 'isStoryNsfw'>;
 type AskFeed = (options: FeedOptions) => Promise<FeedAnswer>;
@@ -19,17 +19,19 @@ const PATIENCE = 1000;
 
 /** The reader's own order of books, else the master list, else null. */
 export async function fetchFeedList(
+  partners: FeedPartners,
   filter: ContentFilter,
   askFeed: AskFeed,
 ): Promise<RecommenderFeedEntry[] | null> {
-  if (!app.user.didLoadHashtags()) await waitAtMost(app.user.loadUserHastags(), PATIENCE);
+  const { configuration, recommender, server } = partners;
+  const preferences = partners.preferences();
+  if (!preferences.didLoadHashtags()) await waitAtMost(preferences.loadUserHastags(), PATIENCE);
   const filterNsfw = (await waitAtMost(filter.isNsfwContentHidden(), PATIENCE)) ?? true;
-  const preferredHashtags = app.user.userHashtags?.hashtags;
-  const own = await askRecommender(askFeed, preferredHashtags, filterNsfw);
-  const list = own ?? (await askMasterList(tags => !filterNsfw || !filter.isStoryNsfw(tags)));
-  if (app.clientConfig.logRecommenderForUser()) {
-    const { recommender, serverGateway } = app.Managers;
-    serverGateway
+  const preferredHashtags = preferences.userHashtags?.hashtags;
+  const own = await askRecommender(partners, askFeed, preferredHashtags, filterNsfw);
+  const list = own ?? (await askMasterList(recommender, tags => !filterNsfw || !filter.isStoryNsfw(tags)));
+  if (configuration.logRecommenderForUser()) {
+    server
       .logRecommenderFetch({
         mainPlayerId: recommender.getMainAccountPlayerId(),
         preferredHashtags,
@@ -43,16 +45,14 @@ export async function fetchFeedList(
 }
 
 async function askRecommender(
+  { analytics, flags, player }: FeedPartners,
   askFeed: AskFeed,
   preferredHashtags: string[] | undefined,
   filterNsfw: boolean,
 ) {
-  const { analytics, statsigManager } = app.Managers;
-  const player = { player_id: app.user.userData.id };
+  const reader = { player_id: player().userData.id };
   try {
-    const [sortingStrategy, sortBy, promoList] = await Promise.all(
-      FLAGS.map(name => statsigManager.get(name)),
-    );
+    const [sortingStrategy, sortBy, promoList] = await Promise.all(FLAGS.map(name => flags.get(name)));
     const { feed, trackingData } = await askFeed({
       preferredHashtags,
       sortingStrategy,
@@ -60,20 +60,23 @@ async function askRecommender(
       promoListEnabled: promoList ?? false,
       filterNsfw,
     });
-    for (const name of FLAGS) void statsigManager.logEvent(name);
-    if (trackingData) analytics.logEvent('recommender_feed_params', player, trackingData);
+    for (const name of FLAGS) void flags.logEvent(name);
+    if (trackingData) analytics.logEvent('recommender_feed_params', reader, trackingData);
     return Array.isArray(feed) ? feed : null;
   } catch (error) {
     log.warn('[FEED] The recommender is away.', error);
-    analytics.logEvent('recommender_feed_failed', player);
+    analytics.logEvent('recommender_feed_failed', reader);
     return null;
   }
 }
 
 /** The master list is the same for everybody, so the reader's content filter is applied here. */
-async function askMasterList(isShown: (tags: string[] | undefined) => boolean) {
+async function askMasterList(
+  recommender: FeedPartners['recommender'],
+  isShown: (tags: string[] | undefined) => boolean,
+) {
   try {
-    return (await app.Managers.recommender.getMasterList()).filter(({ tags }) => isShown(tags));
+    return (await recommender.getMasterList()).filter(({ tags }) => isShown(tags));
   } catch (error) {
     log.warn('[FEED] The master list is away.', error);
     return null;
