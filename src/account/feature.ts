@@ -42,9 +42,9 @@ export const account = feature({
   screens: {
     Avatar: async options => (await import('./first-run/create-avatar-screen')).createAvatarScreen(options),
   },
-  start(view) {
+  start() {
     createAccountWidgets();
     app.showClientUpdate = showClientUpdate;
-    bindUserProfilePicUrl(pageScope, app.user, address => view.header.updateProfilePic(address));
+    bindUserProfilePicUrl(pageScope, app.user, address => app.header.updateProfilePic(address));
   },
 });

@@ -1,5 +1,4 @@
 import type { ManagerFactories } from './application';
-import type { AppView } from './root-view/app-view';
 import type { ScreenFactories } from './root-view/screens';
 
 /**
@@ -17,7 +16,7 @@ export interface Feature {
   createModels?(): void;
   screens?: Partial<ScreenFactories>;
   /** The root view exists and is about to start. */
-  start?(view: AppView): void;
+  start?(): void;
   /** The first screen has come to rest: a moment to fetch code that will be needed soon. */
   whenQuiet?(): unknown;
 }

@@ -31,7 +31,7 @@ export function startFeatures(features: readonly Feature[], { store, createAnaly
         for (const feature of features) feature.createModels?.();
       },
     });
-    for (const feature of features) feature.start?.(view);
+    for (const feature of features) feature.start?.();
     void view.start();
     void view.whenUncovered().then(() =>
       pageScope.after(QUIET_MS, async () => {

@@ -89,7 +89,7 @@ export async function followLink(link: PendingLink): Promise<boolean> {
   viewManager._popAll();
   if (!link.share_type) return false;
   if (link.share_type === INVITE_TYPE.Multiplayer) {
-    void view.joinRoom(link.multiplayerId);
+    void app.enterRoom('roomLink', { multiplayerId: link.multiplayerId });
     return true;
   }
   await showDestination(link);

@@ -20,7 +20,6 @@ function setUp({ isPastFirstRun = true } = {}) {
     showGroupChatScreen: place('chat'),
     showRewardsScreen: place('rewards'),
     showEventScheduleScreen: place('schedule'),
-    joinRoom: place('room'),
   };
   Object.assign(app, {
     branchRedirectData: undefined,
@@ -31,8 +30,8 @@ function setUp({ isPastFirstRun = true } = {}) {
     friends: { queueAddFriend: () => Promise.reject(new Error('No friends today')) },
     viewPlayerProfile: (id: string | null, { creatorId }: { creatorId?: number }) =>
       place('profile')(id ?? creatorId),
-    enterRoom: async (_: string, { multiplayerId }: { multiplayerId: number }) => {
-      await place('event room')(multiplayerId);
+    enterRoom: async (entry: string, { multiplayerId }: { multiplayerId: number }) => {
+      await place(entry === 'eventLink' ? 'event room' : 'room')(multiplayerId);
       return { status: 'entered' };
     },
   });

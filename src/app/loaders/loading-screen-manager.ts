@@ -72,6 +72,13 @@ export class LoadingScreenManager {
     this.currentProgress = 100;
   }
 
+  /** Goes away with a full bar; the next loading starts without this one's picture. */
+  complete() {
+    this.updateProgress(100);
+    this.hideLoadingScreen();
+    void this.setBackgroundImage();
+  }
+
   setAutoProgress(isOn: boolean) {
     if (typeof isOn === 'boolean') this.willAutoProgress = isOn;
   }

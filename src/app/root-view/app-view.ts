@@ -13,11 +13,9 @@ import { Waiters } from '../../core/timing/waiters';
 import { waitAtMost } from '../../core/timing/waits';
 import type { Platform } from '../../platform/platform';
 import { showDeviceId } from '../developer-hooks';
-import { Footer } from '../footer/footer';
-import { Header } from '../header/header';
 import { ErrorScreenManager } from '../loaders/error-screen-manager';
 import { LoadingScreenManager } from '../loaders/loading-screen-manager';
-import { hasPendingLink } from '../opening-link';
+import { hasPendingLink, redirect } from '../opening-link';
 import { app } from '../registry';
 import { HashRouter } from '../router/hash-router';
 import { routeTable } from '../router/route-table';
@@ -84,16 +82,28 @@ const CONTENT_PATIENCE = 4000;
 /** For the daily goals; later the rewards' badge shows only the events. */
 const BADGE_PATIENCE = 2000;
 const RESUMED_SCREENS = new Set(['home', 'showcase', 'filteredStories', 'discovery']);
-const OWN_LOADING = new Set(['story', 'avatar']);
 /** Where a start most likely leads to the feed. */
 const FEED_ADDRESSES = new Set(['', '#showcase']);
 
-/** The root view: turns a started shell into a running app and leads to every screen. */
-export class AppView extends Navigation {
-  readonly router = new HashRouter(routeTable(this));
-  readonly header: Header;
-  readonly footer: Footer;
-  protected readonly stories: StoryOpening;
+// The constructor adds the navigation's members; the cast tells the compiler about them.
+const WithNavigation = Object as unknown as new () => Pick<Navigation, keyof Navigation>;
+
+/** Has `whole` answer for the members of one of its parts, except where it has its own. */
+function answerFor<Part extends object>(part: Part, whole: object) {
+  for (let level: object = part; level !== Object.prototype; level = Object.getPrototypeOf(level)) {
+    for (const name of Object.getOwnPropertyNames(level)) {
+      const get = () => {
+        const value = part[name as keyof Part];
+        return typeof value === 'function' ? value.bind(part) : value;
+      };
+      if (!(name in whole)) Object.defineProperty(whole, name, { get });
+    }
+  }
+}
+
+/** The root view: turns a started shell into a running app. Others also ask it for every screen. */
+export class AppView extends WithNavigation {
+  readonly navigation: Navigation;
   readonly reload: () => void;
 
   initialized = false;
@@ -114,15 +124,20 @@ export class AppView extends Navigation {
   private readonly lifecycle: Lifecycle;
 
   constructor(readonly options: AppViewOptions) {
-    super(options.screens);
+    super();
     this.reload = options.reload ?? (() => location.reload());
-    this.stories = new StoryOpening(options.stories, this.reload);
     app.getInstance = () => this;
     options.createModels();
-    this.header = new Header(this);
-    this.footer = new Footer();
-    app.header = this.header;
-    app.footer = this.footer;
+    this.navigation = new Navigation({
+      screens: options.screens,
+      stories: new StoryOpening(options.stories, this.reload),
+      router: new HashRouter(routeTable(this)),
+      createAvatar: options.createAvatar,
+      whenStarted: () => (this.hasStarted ? Promise.resolve() : this.started.when()),
+    });
+    answerFor(this.navigation, this);
+    app.header = this.navigation.header;
+    app.footer = this.navigation.footer;
     app.updater = new UpdaterView(options.platform);
     this.login = new Login(this, this.reload);
     this.lifecycle = new Lifecycle(this);
@@ -256,7 +271,7 @@ export class AppView extends Navigation {
     this.started.open();
     this.loadBalances();
     this.resumePlaces(resumed, isLinked);
-    const filled = this.whenFilled();
+    const filled = waitAtMost(this.navigation.whenFilled(), CONTENT_PATIENCE);
     // Few requests travel at once, and the first screen's own come before these.
     void (isLinked ? Promise.resolve() : filled).then(() => {
       this.loadPlayerLists();
@@ -267,7 +282,7 @@ export class AppView extends Navigation {
     });
     // Or the address would lead away from where the link has led.
     if (hasPendingLink()) await this.routed.when();
-    await this.attempt('the pending link', () => this.redirect());
+    await this.attempt('the pending link', () => redirect());
     replaceTimer(this, 'delayed', DELAYED_INIT_TIMER, () =>
       app.Managers.notificationManager.refreshPermissionStatus(),
     );
@@ -277,7 +292,8 @@ export class AppView extends Navigation {
     void this.checkForSync();
     if (!resumed) void app.Managers.facebook.requestAppTracking().catch(() => undefined);
     await filled;
-    this.uncover();
+    this.navigation.uncover();
+    this.uncovered.open();
   }
 
   resetViewport() {
@@ -330,9 +346,6 @@ export class AppView extends Navigation {
 
   private async launch() {
     this.appLaunched = true;
-    this.footer.addEventListener('footer-button-clicked', event =>
-      this.openFooterPlace((event as CustomEvent<string>).detail),
-    );
     document
       .querySelector('.debug-button-hidden')
       ?.addEventListener('click', () => app.debug?.hiddenButtonTap());
@@ -369,18 +382,6 @@ export class AppView extends Navigation {
     await configuration;
     await app.notificationPrompt.tryOpen('force', { location: 'app_start', ftue: true });
     storage.set('push_notifications_ftue_shown', true);
-  }
-
-  /** Resolves when the first screen has its content, or takes too long to get it. */
-  private async whenFilled() {
-    const isFilled = this.firstScreen.when().then(() => this.previousScreen?.whenFilled?.());
-    await waitAtMost(isFilled, CONTENT_PATIENCE);
-  }
-
-  /** Takes the loading screen away, unless a story or the avatar does so itself. */
-  private uncover() {
-    if (!OWN_LOADING.has(this.screenClassName) && !this.isOpeningStory) this.hideLoading();
-    this.uncovered.open();
   }
 
   private loadBalances() {
@@ -439,16 +440,5 @@ export class AppView extends Navigation {
     );
     if (SHOW_EVENTS_PROMO && promotions.isClosed())
       void this.attempt('the promotions', () => promotions.load());
-  }
-
-  protected createAvatar() {
-    return this.options.createAvatar();
-  }
-
-  protected hideLoading() {
-    const loading = LoadingScreenManager.getInstance();
-    loading.updateProgress(100);
-    loading.hideLoadingScreen();
-    void loading.setBackgroundImage();
   }
 }

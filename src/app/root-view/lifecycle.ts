@@ -13,7 +13,9 @@ export class Lifecycle {
   syncRequested = false;
   private syncProcessing = false;
 
-  constructor(private readonly view: AppView) {}
+  constructor(private readonly view: AppView) {
+    window.addEventListener('norvan_screenchange', () => void this.checkForSync());
+  }
 
   pause() {
     const { view } = this;

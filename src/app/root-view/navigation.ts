@@ -9,16 +9,20 @@ import { closeAllModals } from '../../core/ui/dialogs/close-all-modals';
 import { _activeModal } from '../../core/ui/dialogs/modal';
 import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import { viewManager } from '../../core/ui/pages/view-manager';
+import { Footer } from '../footer/footer';
+import { Header } from '../header/header';
 import { LoadingScreenManager } from '../loaders/loading-screen-manager';
 import { redirect } from '../opening-link';
 import { app } from '../registry';
 import { reportError } from '../report-error';
+import type { HashRouter } from '../router/hash-router';
 import { type FilteredListParameters, InstantStoryHistory } from './instant-story-history';
 import { passesBuildCheck } from './passes-build-check';
 import { type GetScreenRules, ScreenSwitcher } from './screen-switcher';
 import {
   registryName,
   type ScreenClass,
+  type ScreenFactories,
   type ScreenOptions,
   type ScreenParameters,
   screenRoute,
@@ -32,6 +36,7 @@ interface Show<Name extends ScreenClass> extends GetScreenRules {
   parameters?: ScreenParameters<Name>;
 }
 
+const OWN_LOADING = new Set(['story', 'avatar']);
 /** A lobby whose host isn't known by then opens without the word on how they earn. */
 const HOST_PATIENCE = 1500;
 
@@ -48,32 +53,41 @@ export interface LobbyParameters {
   backToScreenType?: string | null;
 }
 
+export interface NavigationPartners {
+  screens: ScreenFactories;
+  stories: StoryOpening;
+  router: HashRouter;
+  /** A figure that has chosen nothing yet. */
+  createAvatar(): ScreenOptions<'Avatar'>['targetAvatar'];
+  /** Resolves once the player's data was in step with the server's. */
+  whenStarted(): Promise<void>;
+}
+
 /** Every way to a screen. A show operation that is overtaken by another one shows nothing. */
-export abstract class Navigation extends ScreenSwitcher {
+export class Navigation extends ScreenSwitcher {
+  readonly header = new Header(this);
+  readonly footer = new Footer();
+  readonly router: HashRouter;
   private readonly showing = new Latest();
   /** The story that is on its way to the screen. */
   private openingStory: Run | undefined;
   private readonly instantStories = new InstantStoryHistory();
-  protected abstract readonly stories: StoryOpening;
 
-  protected abstract readonly hasStarted: boolean;
-  abstract whenFinishInitialization(): Promise<void>;
-  abstract showMaintenanceScreen(show?: boolean): void;
-  /** A figure that has chosen nothing yet. */
-  protected abstract createAvatar(): ScreenOptions<'Avatar'>['targetAvatar'];
-  protected abstract hideLoading(): void;
+  constructor(private readonly partners: NavigationPartners) {
+    super(partners.screens);
+    this.router = partners.router;
+    this.footer.addEventListener('footer-button-clicked', event =>
+      this.openFooterPlace((event as CustomEvent<string>).detail),
+    );
+  }
 
-  protected get isOpeningStory() {
+  get isOpeningStory() {
     return this.openingStory !== undefined;
   }
 
   /** A story is in front and needs no server to go on. */
   get isReading() {
     return this.screenClassName === 'story' && !this.isOpeningStory;
-  }
-
-  closeAllModals() {
-    closeAllModals();
   }
 
   /** The landing screen, or where a pending link leads. */
@@ -93,7 +107,7 @@ export abstract class Navigation extends ScreenSwitcher {
     app.user.isFirstAppSession = true;
     // The first run leaves no history entry of its own.
     this.router.replace('avatar');
-    const options = { isTutorial: true, targetAvatar: this.createAvatar() };
+    const options = { isTutorial: true, targetAvatar: this.partners.createAvatar() };
     await this.show('Avatar', { options, refresh: true, route: 'avatar' });
     return true;
   }
@@ -195,11 +209,6 @@ export abstract class Navigation extends ScreenSwitcher {
     if (isForced || (host?.hostExists && host.isCreator)) await app.openHeartsForCheers();
   }
 
-  /** Joins a live room by its number. A friend's invitation says "false" where a shared link would be named. */
-  joinRoom(multiplayerId?: string | number | null, friendId?: string | null, sharedLink?: string | null) {
-    return app.enterRoom('roomLink', { multiplayerId, isInvitation: !!friendId && sharedLink === 'false' });
-  }
-
   showGroupChatScreen({
     channelId,
     messageId,
@@ -258,21 +267,22 @@ export abstract class Navigation extends ScreenSwitcher {
     if (this.openingStory !== run) return hasOpened;
     this.openingStory = undefined;
     // The loading screen is the story's own from here on, unless another place was chosen meanwhile.
-    if (!hasOpened) this.hideLoading();
+    if (!hasOpened) LoadingScreenManager.getInstance().complete();
     return hasOpened;
   }
 
   private async openStory(run: Run, episodeId: string, options: StoryOptions) {
-    const prepared = await addTimeout(this.stories.prepare(episodeId, options), REQUEST_PATIENCE).catch(
-      error => {
-        if (!run.isStale) void this.leaveFailedStory(error);
-      },
-    );
+    const prepared = await addTimeout(
+      this.partners.stories.prepare(episodeId, options),
+      REQUEST_PATIENCE,
+    ).catch(error => {
+      if (!run.isStale) void this.leaveFailedStory(error);
+    });
     if (!prepared || run.isStale) return false;
     this.markFooter(FooterButton.Story);
     const [story, costs] = await Promise.allSettled([
       this.getScreen('Story', prepared, { refresh: true }),
-      this.stories.loadCosts(() => void this.showMainScreen()),
+      this.partners.stories.loadCosts(() => void this.showMainScreen()),
     ]);
     const isReady = costs.status === 'fulfilled' && costs.value;
     if (story.status === 'rejected') {
@@ -313,8 +323,13 @@ export abstract class Navigation extends ScreenSwitcher {
     if (type === SCREEN_TYPE.EventSchedule) return this.showEventScheduleScreen();
   }
 
-  /** Answers a tap on the footer. */
-  protected openFooterPlace(name: string) {
+  /** Takes the loading screen away, unless a story or the avatar does so itself. */
+  uncover() {
+    if (!OWN_LOADING.has(this.screenClassName) && !this.isOpeningStory)
+      LoadingScreenManager.getInstance().complete();
+  }
+
+  private openFooterPlace(name: string) {
     const places: Record<string, (() => unknown) | undefined> = {
       [FooterButton.Home]: () => this.showShowcaseScreen(),
       [FooterButton.Schedule]: () => this.showEventScheduleScreen(),
@@ -370,10 +385,10 @@ export abstract class Navigation extends ScreenSwitcher {
 
   private async showLanding(followsLinks: boolean, skipSaveCheck: boolean, parameters: LandingParameters) {
     // Whoever leaves a story while a later login runs shall not wait for it in front of nothing.
-    if (!this.hasStarted) await this.whenFinishInitialization();
+    await this.partners.whenStarted();
     if (await this.redirectForFTUE()) return;
     const landing = await this.landingScreen();
-    if (followsLinks && (await this.redirect())) return;
+    if (followsLinks && (await redirect())) return;
     const [filter, episode, book] = parameters as unknown as string[];
     const isDiscovery = landing === 'discovery';
     // The landing screen takes the place of an address without a route, so that a step back leaves the app.
@@ -387,16 +402,11 @@ export abstract class Navigation extends ScreenSwitcher {
     }
   }
 
-  protected async landingScreen(): Promise<string> {
+  async landingScreen(): Promise<string> {
     try {
       return String((await app.Managers.statsigManager.get('landing_page_discover_vs_fyp')) || MAIN_SCREEN);
     } catch {
       return MAIN_SCREEN;
     }
-  }
-
-  /** Follows a pending link. Tells whether it led somewhere. */
-  redirect(): Promise<boolean> {
-    return redirect();
   }
 }

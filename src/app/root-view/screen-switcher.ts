@@ -32,8 +32,7 @@ export abstract class ScreenSwitcher {
   previousScreenClassName = '';
   /** The screen in front. */
   previousScreen: ShownScreen | undefined;
-  /** Opens with the first screen. */
-  protected readonly firstScreen = new Waiters();
+  private readonly firstScreen = new Waiters();
 
   abstract readonly router: HashRouter;
   protected abstract readonly header: Header;
@@ -46,8 +45,6 @@ export abstract class ScreenSwitcher {
   private readonly scrolled = new WeakMap<ShownScreen, number>();
 
   constructor(private readonly factories: ScreenFactories) {}
-
-  abstract checkForSync(): unknown;
 
   /** The instance of a screen that exists, by its registry name. */
   screen(name: string): ShownScreen | undefined {
@@ -69,7 +66,6 @@ export abstract class ScreenSwitcher {
       this.given.set(name, options);
       await screen.update?.(options);
     }
-    void this.checkForSync();
     return screen;
   }
 
@@ -89,6 +85,12 @@ export abstract class ScreenSwitcher {
     else this.openBoundScreen(next, hasOverflow, parameters);
     this.firstScreen.open();
     window.dispatchEvent(new Event('norvan_screenchange'));
+  }
+
+  /** Resolves when the first screen has its content. */
+  async whenFilled() {
+    await this.firstScreen.when();
+    await this.previousScreen?.whenFilled?.();
   }
 
   /** Makes the screen's one instance, whose code may have to be loaded first. */

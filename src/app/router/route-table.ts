@@ -1,4 +1,5 @@
 import { sameId } from '../../core/data/same-id';
+import { closeAllModals } from '../../core/ui/dialogs/close-all-modals';
 import { app } from '../registry';
 import type { AppView } from '../root-view/app-view';
 import type { RouteTable } from './hash-router';
@@ -37,8 +38,11 @@ export function routeTable(view: AppView): RouteTable {
   };
   const lobbyByStory = (storyId: Segment) =>
     isGiven(storyId) && STORY_ID.test(storyId) ? view.showLobbyScreen({ storyId }) : mainScreen();
+  /** A friend's invitation says "false" where a shared link would be named. */
+  const lobbyByRoom = (multiplayerId: Segment, friendId: Segment = null, sharedLink: Segment = null) =>
+    app.enterRoom('roomLink', { multiplayerId, isInvitation: !!friendId && sharedLink === 'false' });
   const showcase = (storyId: Segment, episodeId: Segment = null, version: Segment = null) => {
-    view.closeAllModals();
+    closeAllModals();
     return view.showShowcaseScreen(false, { episodeId, storyId, version });
   };
   const playerProfile = (playerId: Segment) => {
@@ -55,7 +59,7 @@ export function routeTable(view: AppView): RouteTable {
   const rewards = async () => {
     if (!app.engineEvents) {
       await view.whenFinishInitialization();
-      await view.attempt('the rewards check', () => view.footer.checkForWiggle());
+      await view.attempt('the rewards check', () => app.footer.checkForWiggle());
       if (view.router.current !== 'rewards') return;
     }
     const isReady = app.engineEvents && app.user.isTutorialComplete('avatar');
@@ -78,7 +82,7 @@ export function routeTable(view: AppView): RouteTable {
     ['avatar(/:tutorial/:storyStart/:storyId/:onRails/:openCategories)', avatar],
     ['memories(/:index)', () => view.showMemoriesScreen()],
     ['lobby(/:storyId)', lobbyByStory],
-    ['lobby(/:multiplayerId/:friendId/:branchioLink)', (...join) => view.joinRoom(...join)],
+    ['lobby(/:multiplayerId/:friendId/:branchioLink)', lobbyByRoom],
     ['snapshot(/:index)', () => view.showMemoriesScreen()],
     ['maintenance(/:maintenance)', maintenance],
     ['friends(/:tab)', () => view.showFriendsScreen()],

@@ -1,4 +1,5 @@
 import { viewUserHashtagsIfNecessary } from '../../account/hashtags/view-user-hashtags';
+import { redirect } from '../../app/opening-link';
 import { app } from '../../app/registry';
 import { ACTIONS, INFINITE_SCROLLER_TYPE } from '../../config/enumerations';
 import { PLAY_SCREEN_TAB } from '../../config/flags';
@@ -235,12 +236,11 @@ export class Showcase extends Screen {
   /** What a visit begins with: the first of the tag picker and a pending link, else promotions and the hint. */
   private async welcome(isLed: boolean) {
     const { visit, params } = this;
-    const view = app.getInstance();
     if ((await viewUserHashtagsIfNecessary()) || visit.isEnded) return;
-    if ((await view.redirect()) || visit.isEnded) return;
+    if ((await redirect()) || visit.isEnded) return;
     const isForEpisode = isLed && params.episodeId && params.action !== ACTIONS.SkipCarousel;
     if (!isForEpisode) void app.promotions.openEventPromosModal(false, true, { scope: visit });
-    if (!view.scrollGestureShown) this.showScrollGesture();
+    if (!app.getInstance().scrollGestureShown) this.showScrollGesture();
   }
 
   private showScrollGesture() {

@@ -1,5 +1,6 @@
 import type { BookId } from '../../../../contracts/story-content';
 import { viewUserHashtagsIfNecessary } from '../../../account/hashtags/view-user-hashtags';
+import { redirect } from '../../../app/opening-link';
 import { app } from '../../../app/registry';
 import { SHOW_EVENTS_PROMO } from '../../../config/flags';
 import { runtime } from '../../../config/runtime';
@@ -37,7 +38,7 @@ async function loadShelves(): Promise<CategoryShelf[]> {
 /** What a visit begins with: the tag picker, else a pending link, else the promotions. */
 async function welcome(visit: Scope) {
   if ((await viewUserHashtagsIfNecessary()) || visit.isEnded) return;
-  if ((await app.getInstance().redirect()) || visit.isEnded) return;
+  if ((await redirect()) || visit.isEnded) return;
   if (SHOW_EVENTS_PROMO)
     void app.promotions.openEventPromosModal(false, true, { scope: visit, loadsList: true });
 }
