@@ -1,6 +1,7 @@
 import { StyleUpdater } from '../core/ui/keyboard-style-updater';
 import { platform } from '../platform/platform';
 import { Application, type ApplicationOptions } from './application';
+import { attempt } from './attempt';
 import type { Feature } from './feature';
 import { pageScope } from './page-scope';
 import { app } from './registry';
@@ -36,7 +37,7 @@ export function startFeatures(features: readonly Feature[], { store, createAnaly
     void view.whenUncovered().then(() =>
       pageScope.after(QUIET_MS, async () => {
         // One after the other, so that the reader's own requests find a free connection.
-        for (const feature of features) await view.attempt('a preparation', () => feature.whenQuiet?.());
+        for (const feature of features) await attempt('a preparation', () => feature.whenQuiet?.());
       }),
     );
   }

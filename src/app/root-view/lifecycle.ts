@@ -1,5 +1,5 @@
-import { REQUIRE_VERIFICATION } from '../../config/flags';
 import { cancelTimer } from '../../core/timing/replace-timer';
+import { attempt } from '../attempt';
 import { app } from '../registry';
 import type { AppView } from './app-view';
 
@@ -31,7 +31,7 @@ export class Lifecycle {
     this.resetViewport();
     if (app.Managers.store.purchaseInProgress) return;
     view.resumeModels();
-    void view.attempt('the update check', () => app.updater.checkForUpdate());
+    void attempt('the update check', () => app.updater.checkForUpdate());
     void view.authenticate(true);
     app.Managers.streamsFeedManager.start(true);
     app.Managers.serverMultiplayer.initializeSocketListeners();
@@ -79,7 +79,7 @@ export class Lifecycle {
   }
 
   showMaintenanceScreen(isShown: boolean) {
-    void this.view.attempt('the maintenance screen', () =>
+    void attempt('the maintenance screen', () =>
       isShown ? this.openMaintenance() : this.closeMaintenance(),
     );
   }
@@ -98,10 +98,6 @@ export class Lifecycle {
     const { maintenance, verification } = view.options;
     view.isInMaintenance = false;
     if (!maintenance.isClosed()) await maintenance.closeSelf();
-    if (!REQUIRE_VERIFICATION || !verification.shouldRetry) return;
-    verification.shouldRetry = false;
-    if (!verification.isClosed()) return void verification.checkEmail();
-    await view.verify();
-    if (!view.playerSynced || !view.playerDataValidated) await view.pullPlayer();
+    if (verification.shouldRetry) void verification.checkEmail();
   }
 }

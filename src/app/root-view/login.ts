@@ -1,11 +1,12 @@
 import { MAINTENANCE_PENDING_STATUS } from '../../config/enumerations';
 import { REQUEST_PATIENCE } from '../../config/timers';
-import { Latest, type Run } from '../../core/latest';
-import { cancelTimer, replaceTimer } from '../../core/timing/replace-timer';
+import type { Run } from '../../core/latest';
+import { replaceTimer } from '../../core/timing/replace-timer';
 import { retryPause } from '../../core/timing/retry-pause';
 import { waitAtMost } from '../../core/timing/waits';
 import { AlertModalForceClick } from '../../core/ui/dialogs/alert-modal-force-click';
 import { closeAllModals } from '../../core/ui/dialogs/close-all-modals';
+import { attempt } from '../attempt';
 import { app } from '../registry';
 import { reportError } from '../report-error';
 import { tellNetworkFailure, withdrawNetworkFailure } from '../tell-network-failure';
@@ -24,6 +25,13 @@ export interface ServerLogin {
   lastUpdated?: string;
 }
 
+/** How the player's data on this device stands to the server's copy. */
+export interface PlayerData {
+  isSamePlayer: boolean;
+  /** The copy is another player's, or knows something that this device doesn't. */
+  isPullDue: boolean;
+}
+
 /** Signs the player in to the game server and compares the player's data with the server's copy. */
 export class Login {
   private readonly otherDevice = new AlertModalForceClick();
@@ -32,7 +40,8 @@ export class Login {
   /** Failed attempts since the last success. */
   private failures = 0;
   private hasToldFailure = false;
-  private readonly attempts = new Latest();
+  /** Ends the pause before the next attempt: the network is back. */
+  retryNow = () => {};
 
   constructor(
     private readonly view: AppView,
@@ -41,56 +50,33 @@ export class Login {
     window.addEventListener('anotherDeviceLogin', () => void this.switchDevices());
   }
 
-  /** One attempt. Only a success goes on to the end of start-up, and only that of the newest attempt. */
-  async authenticate(resumed: boolean): Promise<void> {
-    const { view } = this;
-    const run = this.attempts.start();
-    cancelTimer(this, 'retry');
+  /** Tries until it succeeds; resolves with nothing once a newer login has begun. */
+  async signIn(run: Run, resumed: boolean): Promise<PlayerData | undefined> {
     this.lastResumed = resumed;
-    view.options.storage.registerForEvent();
-    view.beginLogin();
-    let answer: { status: number; data: ServerLogin };
-    try {
-      answer = await this.ask(resumed);
-    } catch (error) {
-      // The server clients have opened the maintenance screen by themselves.
-      if (run.isStale || (error as { status?: number }).status === 503) return;
-      console.warn('[LOGIN] failed', (error as Error).message);
-      return this.offerRetry(run, resumed);
+    this.view.options.storage.registerForEvent();
+    while (!run.isStale) {
+      const answer = await this.ask(resumed).catch(error => console.warn('[LOGIN] failed', error.message));
+      if (run.isStale) break;
+      if (answer && SUCCESS.has(answer.status)) return this.accept(answer.data ?? {}, resumed);
+      await this.whenToRetry();
     }
-    if (run.isStale) return;
-    if (!SUCCESS.has(answer.status)) return this.offerRetry(run, resumed);
-    if (this.hasToldFailure) withdrawNetworkFailure();
-    this.failures = 0;
-    this.hasToldFailure = false;
-    await this.accept(answer.data ?? {});
-    if (!run.isStale) await view.finishInitialization(resumed);
   }
 
-  /** The network is back: a login that has failed needn't wait for its pause. */
-  retryNow() {
-    if (this.failures > 0) void this.authenticate(this.lastResumed);
-  }
-
-  validateUserData({ playerIdMatch = false, userData, isDataDumpRequired }: ServerLogin) {
-    const { view } = this;
-    view.playerSynced = playerIdMatch;
-    view.playerDataValidated = true;
+  validateUserData({ playerIdMatch = false, userData, isDataDumpRequired }: ServerLogin): PlayerData {
+    const { storage } = this.view.options;
     if (userData?.user?.tutorials?.avatar) {
       app.user.userData.tutorials.avatar = true;
-      view.options.storage.set('guest', true);
+      storage.set('guest', true);
     }
-    if (isDataDumpRequired) {
-      view.options.storage.resetDumpedDataFlag();
-    } else if (userData) {
-      view.playerDataValidated = !isBehindServer(userData, {
-        user: app.user.userData,
-        playerLevel: app.playerLevel.getData(),
-        purchases: app.purchases.getAll(),
-        ftueChapters: null,
-      });
-    }
-    if (!view.playerSynced || !view.playerDataValidated) view.options.storage.holdUploads();
+    if (isDataDumpRequired) storage.resetDumpedDataFlag();
+    const own = {
+      user: app.user.userData,
+      playerLevel: app.playerLevel.getData(),
+      purchases: app.purchases.getAll(),
+      ftueChapters: null,
+    };
+    const isBehind = !isDataDumpRequired && isBehindServer(userData ?? {}, own);
+    return { isSamePlayer: playerIdMatch, isPullDue: !playerIdMatch || isBehind };
   }
 
   /** Runs beside the engine's sign-in, without which a start ends on its own error screen. */
@@ -103,33 +89,40 @@ export class Login {
     return login;
   }
 
-  private async accept(answer: ServerLogin) {
-    const { view } = this;
-    this.validateUserData(answer);
+  private async accept(answer: ServerLogin, resumed: boolean) {
+    const { options } = this.view;
+    if (this.hasToldFailure) withdrawNetworkFailure();
+    this.failures = 0;
+    this.hasToldFailure = false;
+    const data = this.validateUserData(answer);
+    if (data.isPullDue) options.storage.holdUploads();
     const { user } = app;
     user.refreshNorvanId(answer.norvanId, 'authenticate');
     user.adminKey = answer.adminKey ?? null;
     if (answer.createdAt) user.userData.createdAt = answer.createdAt;
     app.friends.lastUpdated = answer.lastUpdated;
-    if (this.lastResumed || !user.didLoadHashtags())
-      void view.attempt('the hashtags', () => user.loadUserHastags());
-    void view.attempt('the avatar', () => view.options.initializeAvatars(answer.playerIdMatch ?? false));
-    void view.attempt('the story lookup', () => app.Managers.serverGateway.refreshLookupTable());
-    await view.loadConfiguration();
+    if (resumed || !user.didLoadHashtags()) void attempt('the hashtags', () => user.loadUserHastags());
+    void attempt('the avatar', () => options.initializeAvatars(data.isSamePlayer));
+    void attempt('the story lookup', () => app.Managers.serverGateway.refreshLookupTable());
+    await this.view.loadConfiguration();
     window.dispatchEvent(new Event('norvan_connected'));
+    return data;
   }
 
-  /** Tries again by itself. The reader hears of an outage once, unless the app has nothing to show without a login. */
-  private offerRetry(run: Run, resumed: boolean) {
+  /**
+   * Resolves after a pause, or as soon as the reader or the network wants it; during maintenance only then. The
+   * reader hears of an outage once, unless the app has nothing to show without a login.
+   */
+  private whenToRetry() {
     const { view } = this;
-    if (view.isInMaintenance) return;
-    const retry = () => {
-      if (!run.isStale) void this.authenticate(resumed);
-    };
-    replaceTimer(this, 'retry', retryPause(++this.failures), retry);
-    if (view.isReading || (this.hasToldFailure && view.hasStarted)) return;
-    this.hasToldFailure = true;
-    void tellNetworkFailure().then(retry);
+    return new Promise<unknown>(resolve => {
+      this.retryNow = () => resolve(undefined);
+      if (view.isInMaintenance) return;
+      replaceTimer(this, 'retry', retryPause(++this.failures), this.retryNow);
+      if (view.isReading || (this.hasToldFailure && view.hasStarted)) return;
+      this.hasToldFailure = true;
+      void tellNetworkFailure().then(resolve);
+    });
   }
 
   /** The account was used elsewhere: the player decides when this device takes over again. */
@@ -141,8 +134,7 @@ export class Login {
     void this.view.showMainScreen();
     closeAllModals();
     // A login in the background would take the account over unasked.
-    this.attempts.cancel();
-    this.failures = 0;
+    this.view.logins.cancel();
     this.view.options.storage.holdUploads();
     while (!(await this.syncAccount())) await tellNetworkFailure();
     this.reload();

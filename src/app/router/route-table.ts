@@ -1,5 +1,6 @@
 import { sameId } from '../../core/data/same-id';
 import { closeAllModals } from '../../core/ui/dialogs/close-all-modals';
+import { attempt } from '../attempt';
 import { app } from '../registry';
 import type { AppView } from '../root-view/app-view';
 import type { RouteTable } from './hash-router';
@@ -59,7 +60,7 @@ export function routeTable(view: AppView): RouteTable {
   const rewards = async () => {
     if (!app.engineEvents) {
       await view.whenFinishInitialization();
-      await view.attempt('the rewards check', () => app.footer.checkForWiggle());
+      await attempt('the rewards check', () => app.footer.checkForWiggle());
       if (view.router.current !== 'rewards') return;
     }
     const isReady = app.engineEvents && app.user.isTutorialComplete('avatar');

@@ -128,13 +128,12 @@ export class Showcase extends Screen {
   }
 
   private async open(visit: Scope) {
-    const view = app.getInstance();
     const { analytics, statsigManager, streamsFeedManager } = app.Managers;
     this.defaultTab ??= statsigManager.get(StatsigVariables.PlayScreenTab);
     this.showLoading('for-you');
     this.part('.showcase-tabs').hidden = true;
     // An address may name the feed before the player has signed in.
-    if (!view.hasStarted) await view.whenFinishInitialization();
+    await app.getInstance().whenStarted();
     void streamsFeedManager.start(true);
     if (visit.isEnded) return;
     this.liveSessionStrip?.display();

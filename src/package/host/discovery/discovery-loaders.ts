@@ -111,9 +111,8 @@ export function discoveryLoaders(boxes: StoryBoxes, visit: Scope, skipModalCheck
     loadCreator: creatorId => details(() => loadCreator(creatorId)),
     loadPlayer: playerId => details(() => loadPlayer(playerId)),
     async loadStories() {
-      const view = app.getInstance();
       // An address may name this screen before the player has signed in.
-      if (!view.hasStarted) await view.whenFinishInitialization();
+      await app.getInstance().whenStarted();
       const [shelves, recent = []] = await Promise.all([
         loadShelves(),
         waitAtMost(recentlyPlayed(), DETAILS_PATIENCE),
