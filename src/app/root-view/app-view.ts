@@ -77,7 +77,6 @@ const DUMP_CHECK = 100;
 const PULL_PAUSE = 2000;
 /** For the first screen's content; later the screen itself shows that it is loading. */
 const CONTENT_PATIENCE = 4000;
-const RESUMED_SCREENS = new Set(['home', 'showcase', 'filteredStories', 'discovery']);
 /** Where a start most likely leads to the feed. */
 const FEED_ADDRESSES = new Set(['', '#showcase']);
 
@@ -172,7 +171,7 @@ export class AppView extends WithNavigation {
   /** What the first screen will need, as far as the last visit tells. */
   private askAhead() {
     if (hasPendingLink() || !FEED_ADDRESSES.has(location.hash)) return;
-    void this.landingScreen();
+    void this.navigation.landingScreen();
     void app.user.loadUserHashtagsEarly();
     app.storyManager.prepareFeed();
   }
@@ -202,14 +201,8 @@ export class AppView extends WithNavigation {
     await attempt('the engine sign-in', () => app.Managers.engineService.whenAuthorized());
     void app.user.loadUserProfilePic(true);
     void attempt('the comments', () => app.Managers.serverChat.initialize());
-    if (this.routed.isOpen) {
-      this.lifecycle.resetViewport();
-      if (this.screenClassName === 'eventSchedule' || this.screenClassName === 'story') {
-        this.screen(this.screenClassName)?.resume?.();
-      }
-      return;
-    }
-    await this.launch();
+    if (this.routed.isOpen) this.lifecycle.comeBack();
+    else this.launch();
   }
 
   /** Once, until the local store is cleared. */
@@ -233,7 +226,7 @@ export class AppView extends WithNavigation {
     runtime.HIDE_REVENUE_SPLIT_AUTHOR_IDS = ids;
   }
 
-  private async launch() {
+  private launch() {
     document
       .querySelector('.debug-button-hidden')
       ?.addEventListener('click', () => app.debug?.hiddenButtonTap());
@@ -241,13 +234,14 @@ export class AppView extends WithNavigation {
     void attempt('the test values', () => app.Managers.abTestService.getTestValues(true));
     this.scrollGestureShown = this.options.storage.get('scrollGestureShown') !== null;
     this.routed.open();
-    const isMatched = this.router.start();
+    const { navigation } = this;
+    const isMatched = navigation.router.start();
     if (this.options.storage.get('cookie')) {
       void attempt('the profile', () => app.Managers.userService.getProfileData());
     }
     if (isMatched) return;
-    this.router.replace('');
-    void this.showMainScreen();
+    navigation.router.replace('');
+    void navigation.showMainScreen();
   }
 
   /**
@@ -280,8 +274,9 @@ export class AppView extends WithNavigation {
     await this.options.storage.fetchUserGameData({ isSamePlayer });
     this.lifecycle.syncRequested = false;
     // An address that has yet to be opened stays, and so does a story that was opened by one.
-    const isAtStory = this.navigation.isOpeningStory || this.screenClassName === 'story';
-    if (this.routed.isOpen && !isAtStory) void this.showMainScreen();
+    const { navigation } = this;
+    const isAtStory = navigation.isOpeningStory || navigation.screenClassName === 'story';
+    if (this.routed.isOpen && !isAtStory) void navigation.showMainScreen();
   }
 
   /** The end of start-up: releases the screens that wait for the player's data. The rest comes behind them. */
@@ -312,8 +307,8 @@ export class AppView extends WithNavigation {
   }
 
   private resumePlaces(resumed: boolean, isLinked: boolean) {
-    if (resumed && !isLinked && RESUMED_SCREENS.has(this.screenClassName))
-      this.screen(this.screenClassName)?.resume?.();
+    const { navigation } = this;
+    if (resumed && !isLinked && navigation.isBrowsing) navigation.screenInUse?.resume?.();
     const { videoBroadcaster, notificationManager } = app.Managers;
     if (resumed) {
       videoBroadcaster.resume();
@@ -321,7 +316,7 @@ export class AppView extends WithNavigation {
     } else {
       void notificationManager.setExternalUserId(app.user.userData.id);
     }
-    if (location.hash === '#message_center/inbox' && !isLinked) void this.showMessageCenterScreen();
+    if (location.hash === '#message_center/inbox' && !isLinked) void navigation.showMessageCenterScreen();
   }
 
   /** Resolves when the player's data is in step with the server's, also after each later login. */

@@ -4,8 +4,8 @@ import { app } from '../registry';
 import type { AppView } from './app-view';
 
 const PAUSED_SCREENS = new Set(['showcase', 'discovery', 'eventSchedule', 'story']);
-/** Places where a reload interrupts nothing. */
-const BROWSE_SCREENS = new Set(['showcase', 'discovery', 'filteredStories', 'home']);
+/** The others are resumed at the end of the login that follows. */
+const RESUMED_AT_ONCE = new Set(['eventSchedule', 'story']);
 
 /** What the root view does when the phone or the server interrupts. */
 export class Lifecycle {
@@ -18,11 +18,11 @@ export class Lifecycle {
   }
 
   pause() {
-    const { view } = this;
+    const { navigation } = this.view;
     app.user.updateTimeSpent();
     app.user.logState();
-    if (PAUSED_SCREENS.has(view.screenClassName)) view.screen(view.screenClassName)?.pause?.();
-    cancelTimer(view, 'delayed');
+    if (PAUSED_SCREENS.has(navigation.screenClassName)) navigation.screenInUse?.pause?.();
+    cancelTimer(this.view, 'delayed');
   }
 
   /** For an app that hasn't shown a screen yet; later a return goes through `startApp`. */
@@ -37,6 +37,13 @@ export class Lifecycle {
     app.Managers.serverMultiplayer.initializeSocketListeners();
   }
 
+  /** For an app with a screen, whose login runs already. */
+  comeBack() {
+    const { navigation } = this.view;
+    this.resetViewport();
+    if (RESUMED_AT_ONCE.has(navigation.screenClassName)) navigation.screenInUse?.resume?.();
+  }
+
   /** The keyboard may have changed the page's height while the app was away: a small change restores it. */
   resetViewport() {
     setTimeout(() => {
@@ -46,12 +53,12 @@ export class Lifecycle {
   }
 
   onOffline() {
-    this.view.screen(this.view.screenClassName)?.offline?.();
+    this.view.navigation.screenInUse?.offline?.();
   }
 
   onOnline() {
     app.multiplayerManager?.resyncToLivestream();
-    this.view.screen(this.view.screenClassName)?.online?.();
+    this.view.navigation.screenInUse?.online?.();
   }
 
   requestSync() {
@@ -64,8 +71,7 @@ export class Lifecycle {
   async checkForSync() {
     const { view } = this;
     if (!this.syncRequested || this.syncProcessing || !view.initialized) return;
-    if (!BROWSE_SCREENS.has(view.screenClassName)) return;
-    if (!app.user.isTutorialComplete('avatar')) return;
+    if (!view.navigation.isBrowsing || !app.user.isTutorialComplete('avatar')) return;
     this.syncProcessing = true;
     try {
       await view.options.storage.fetchUserGameData({ isSamePlayer: true });
@@ -90,7 +96,7 @@ export class Lifecycle {
     if (!maintenance.isClosed()) return;
     view.isInMaintenance = true;
     await maintenance.open();
-    void view.showMainScreen();
+    void view.navigation.showMainScreen();
   }
 
   private async closeMaintenance() {

@@ -119,7 +119,7 @@ export class Login {
       this.retryNow = () => resolve(undefined);
       if (view.isInMaintenance) return;
       replaceTimer(this, 'retry', retryPause(++this.failures), this.retryNow);
-      if (view.isReading || (this.hasToldFailure && view.hasStarted)) return;
+      if (view.navigation.isReading || (this.hasToldFailure && view.hasStarted)) return;
       this.hasToldFailure = true;
       void tellNetworkFailure().then(resolve);
     });
@@ -131,7 +131,7 @@ export class Login {
     this.isOtherDeviceShown = true;
     app.Managers.competitiveModeManager.uninit();
     app.Managers.videoBroadcaster.leaveChannel();
-    void this.view.showMainScreen();
+    void this.view.navigation.showMainScreen();
     closeAllModals();
     // A login in the background would take the account over unasked.
     this.view.logins.cancel();

@@ -36,6 +36,7 @@ interface Show<Name extends ScreenClass> extends GetScreenRules {
   parameters?: ScreenParameters<Name>;
 }
 
+const BROWSE_SCREENS = new Set(['showcase', 'discovery', 'filteredStories']);
 const OWN_LOADING = new Set(['story', 'avatar']);
 /** A lobby whose host isn't known by then opens without the word on how they earn. */
 const HOST_PATIENCE = 1500;
@@ -88,6 +89,11 @@ export class Navigation extends ScreenSwitcher {
   /** A story is in front and needs no server to go on. */
   get isReading() {
     return this.screenClassName === 'story' && !this.isOpeningStory;
+  }
+
+  /** The reader looks around, where a reload interrupts nothing. */
+  get isBrowsing() {
+    return BROWSE_SCREENS.has(this.screenClassName);
   }
 
   /** The landing screen, or where a pending link leads. */

@@ -47,8 +47,13 @@ export abstract class ScreenSwitcher {
   constructor(private readonly factories: ScreenFactories) {}
 
   /** The instance of a screen that exists, by its registry name. */
-  screen(name: string): ShownScreen | undefined {
+  protected screen(name: string): ShownScreen | undefined {
     return (app.Views as object as Record<string, ShownScreen | undefined>)[name];
+  }
+
+  /** The screen in front, or about to come in front, once it exists. */
+  get screenInUse() {
+    return this.screen(this.screenClassName);
   }
 
   /** The screen's one instance. The screen in front is cleaned up, whatever the instance is wanted for. */
