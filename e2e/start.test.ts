@@ -143,7 +143,9 @@ test('a resume in the middle of the start launches nothing twice', async () => {
   const released = new Promise<void>(resolve => {
     release = resolve;
   });
-  await page.route('**/ab/**', route => released.then(() => route.continue()));
+  // Until the player's data is uploaded, no login leads to a screen.
+  for (const path of ['**/ab/**', '**/userGameDataDump*'])
+    await page.route(path, route => released.then(() => route.continue()));
   await page.addInitScript(() => {
     const listen = window.addEventListener;
     window.addEventListener = (...parts: Parameters<typeof listen>) => {
@@ -166,6 +168,9 @@ test('a resume in the middle of the start launches nothing twice', async () => {
   release();
   await phone.waitForLanding();
   expect(await page.title()).toBe('Norvan router');
+  await standIn.waitForRequest('/getRewardScreens');
+  await page.waitForLoadState('networkidle');
+  expect(standIn.requests('/getRewardScreens')).toHaveLength(1);
 });
 
 test('a web view that is too old is told so', async () => {
