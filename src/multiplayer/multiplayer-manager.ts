@@ -1,6 +1,7 @@
 import type { RoomId, StoryKind } from '../../contracts/live/records';
 import { app } from '../app/registry';
 import { NETWORK_FAILURE } from '../config/texts';
+import { answerFor } from '../core/data/answer-for';
 import { log } from '../core/log';
 import { showNotice } from '../core/ui/dialogs/notification-modal';
 import { listenToRoom } from './events/listen-to-room';
@@ -173,22 +174,13 @@ type RoomMembers = Public<Room> &
   Public<HostVideoSwitch> &
   Public<RoomCallbacks>;
 
-/** Screens ask the manager for everything about their room: the part of the present one that has the name answers. */
-function answerForRoom(manager: MultiplayerManager) {
-  const holderOf = (name: PropertyKey) => {
-    const { room } = manager;
-    const parts = [manager, room, room.people, room.commands, room.videoSwitch, room.callbacks];
-    return parts.find(part => name in part) ?? manager;
-  };
-  return new Proxy(manager, {
-    get(_, name) {
-      const holder = holderOf(name);
-      const member = Reflect.get(holder, name);
-      return typeof member === 'function' ? member.bind(holder) : member;
-    },
-    set: (_, name, value) => Reflect.set(holderOf(name), name, value),
-  }) as MultiplayerManager & RoomMembers;
-}
+const manager = new MultiplayerManager(app.Managers);
+// Screens ask the manager for everything about the room that the player is in now.
+answerFor(manager, () => manager.room);
+answerFor(manager, () => manager.room.people);
+answerFor(manager, () => manager.room.commands);
+answerFor(manager, () => manager.room.videoSwitch);
+answerFor(manager, () => manager.room.callbacks);
 
-export const multiplayerManager = answerForRoom(new MultiplayerManager(app.Managers));
+export const multiplayerManager = manager as MultiplayerManager & RoomMembers;
 app.multiplayerManager = multiplayerManager;

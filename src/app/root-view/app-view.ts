@@ -114,7 +114,7 @@ export class AppView extends WithNavigation {
       createAvatar: options.createAvatar,
       whenStarted: () => this.whenStarted(),
     });
-    answerFor(this, this.navigation);
+    answerFor(this, () => this.navigation);
     app.header = this.navigation.header;
     app.footer = this.navigation.footer;
     app.updater = new UpdaterView(options.platform);

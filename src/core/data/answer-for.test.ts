@@ -9,10 +9,13 @@ class Lamp {
   }
 }
 
-test('an object answers for its part, with the part’s present state, but first for itself', () => {
-  const room = { name: 'room' };
-  answerFor(room, new Lamp());
+test('an object answers for the part of the moment, but first for itself', () => {
+  const room = { name: 'room', lamp: new Lamp() };
+  answerFor(room, () => room.lamp);
   const { dim } = room as typeof room & Lamp;
   dim(7);
   expect(room).toMatchObject({ name: 'room', brightness: 7 });
+  room.lamp = new Lamp();
+  Object.assign(room, { brightness: 3 });
+  expect(room.lamp.brightness).toBe(3);
 });
