@@ -329,11 +329,15 @@ export class Navigation extends ScreenSwitcher {
     if (type === SCREEN_TYPE.EventSchedule) return this.showEventScheduleScreen();
   }
 
-  /** Takes the loading screen away, unless a story or the avatar does so itself. */
-  uncover() {
-    if (!OWN_LOADING.has(this.screenClassName) && !this.isOpeningStory)
-      LoadingScreenManager.getInstance().complete();
-  }
+  /**
+   * Takes the loading screen away. A story and the avatar do so themselves, unless they are left before that: then the
+   * next screen has to.
+   */
+  readonly uncover = () => {
+    const isTheirs = OWN_LOADING.has(this.screenClassName) || this.isOpeningStory;
+    if (isTheirs) window.addEventListener('norvan_screenchange', this.uncover, { once: true });
+    else LoadingScreenManager.getInstance().complete();
+  };
 
   private openFooterPlace(name: string) {
     const places: Record<string, (() => unknown) | undefined> = {
