@@ -49,7 +49,9 @@ const WIDE = { viewport: { width: 1280, height: 800 } };
 // tsx wraps named functions in `__name`, also those that are sent to the page.
 const PREPARE_PAGE = `
   globalThis.__name = value => value;
-  addEventListener('click', event => { if (event.isTrusted) globalThis.lastTap = event; }, { capture: true });
+  addEventListener('click', ({ isTrusted, clientX: x, clientY: y }) => {
+    if (isTrusted) globalThis.lastTap = { x, y, heard: performance.now() };
+  }, { capture: true });
   addEventListener('securitypolicyviolation', ({ violatedDirective, blockedURI }) =>
     console.error('Content policy: ' + violatedDirective + ' ' + blockedURI));`;
 
@@ -177,9 +179,9 @@ export class Phone {
   async waitOutDoubleTap(place: Point) {
     const rest = await this.page.evaluate(
       ([[x, y], ms]) => {
-        const { lastTap } = globalThis as { lastTap?: MouseEvent };
-        const isNear = lastTap && Math.hypot(x - lastTap.clientX, y - lastTap.clientY) < 30;
-        return isNear ? ms - (performance.now() - lastTap.timeStamp) : 0;
+        const { lastTap } = globalThis as { lastTap?: { x: number; y: number; heard: number } };
+        const isNear = lastTap && Math.hypot(x - lastTap.x, y - lastTap.y) < 30;
+        return isNear ? ms - (performance.now() - lastTap.heard) : 0;
       },
       [place, DOUBLE_TAP] as const,
     );
@@ -189,10 +191,18 @@ export class Phone {
   /** Two taps of one impatient finger, in the same place whatever shows there by then. */
   async doubleTap(target: Locator, gap = 200) {
     await target.click({ trial: true });
-    const place = await placeOf(target);
-    await this.tap(place);
-    await pause(gap);
-    await this.tap(place);
+    const [x, y] = await placeOf(target);
+    const session = await this.devTools();
+    const start = Date.now();
+    for (const after of [0, gap]) {
+      await pause(after);
+      // However late a busy machine gets here, the second tap says when a finger would have come.
+      const timestamp = (start + after) / 1000;
+      const touch = (type: 'touchStart' | 'touchEnd', touchPoints: { x: number; y: number }[]) =>
+        session.send('Input.dispatchTouchEvent', { type, touchPoints, timestamp });
+      await touch('touchStart', [{ x, y }]);
+      await touch('touchEnd', []);
+    }
   }
 
   button(name: string) {

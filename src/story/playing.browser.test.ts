@@ -2,6 +2,8 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import type { StoryBranch, StoryStep } from '../../contracts/story-content';
 import type { EpisodeMetadata } from '../catalog/episode-metadata';
 import { catchUp } from '../core/timing/afterwards';
+import { sleep } from '../core/timing/waits';
+import { dropSecondTaps } from '../core/touch/second-taps';
 import { AvailableThreads, type Thread, type ThreadDefinition } from '../memory/progress/threads';
 import type { GameplayRenderer } from '../renderer/gameplay-renderer';
 import { createPlayer } from './create-player';
@@ -213,6 +215,22 @@ it('takes the first tap, and later ones only after the delay', async () => {
     expect(where()).toBe(place);
   }
   now.mockRestore();
+});
+
+it('reads on once for a double tap whose second half a busy page hears late', async () => {
+  dropSecondTaps();
+  const { player, where } = open({ intro: [text(), text(), text()] });
+  const stage = document.body.appendChild(document.createElement('div'));
+  // Like the real stage's, where `window.event` is empty.
+  const area = stage.attachShadow({ mode: 'open' }).appendChild(document.createElement('button'));
+  area.onclick = () => player.advance.handleClickActionCover();
+  const taps = [new MouseEvent('click', { composed: true }), new MouseEvent('click', { composed: true })];
+  for (const tap of taps) {
+    await sleep(CLICK_DELAY + 10);
+    area.dispatchEvent(tap);
+  }
+  expect(where()).toBe('intro 1');
+  stage.remove();
 });
 
 it('ends after an ending, stays at a last step without one, and gives up where nobody could stop it', async () => {

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { DOUBLE_TAP_MS } from '../../config/timers';
+import { BUTTON_CLICK_DELAY, DOUBLE_TAP_MS } from '../../config/timers';
 import { findElementInPath, keepLineBreaksElement } from '../elements';
 import { imageInRect } from '../pictures/canvas';
 import { loadImage, setBackgroundImageURL } from '../pictures/images';
@@ -8,7 +8,9 @@ import { sleep } from '../timing/waits';
 import { StyleUpdater } from '../ui/keyboard-style-updater';
 import { whileLocked } from '../ui/while-locked';
 import { LongtapHelper } from './longtap-helper';
+import { dropSecondTaps } from './second-taps';
 import { swipeInit } from './swipes';
+import { disableButtonToPreventDoubleClick } from './taps';
 
 let element: HTMLElement;
 let scope: Scope;
@@ -51,17 +53,25 @@ test.each([
   vi.unstubAllGlobals();
 });
 
-test('a double tap acts once, also on a page that was too busy to hear its second half in time', async () => {
-  const action = vi.fn(async () => {});
-  element.onclick = () => whileLocked(element, action);
-  const [first, second] = [new MouseEvent('click'), new MouseEvent('click')];
-  element.dispatchEvent(first);
-  await sleep(DOUBLE_TAP_MS);
-  element.dispatchEvent(second);
-  expect(action).toHaveBeenCalledTimes(1);
-  element.click();
-  expect(action).toHaveBeenCalledTimes(2);
-});
+const action = vi.fn(async () => {});
+test.each([
+  ['locked button', DOUBLE_TAP_MS, () => whileLocked(element, action)],
+  ['guarded one', BUTTON_CLICK_DELAY, () => disableButtonToPreventDoubleClick('test_late') && action()],
+])(
+  'a double tap on a %s acts once, also when a busy page hears its second half late',
+  async (_, ms, onTap) => {
+    dropSecondTaps();
+    action.mockClear();
+    element.onclick = onTap;
+    const [first, second] = [new MouseEvent('click'), new MouseEvent('click')];
+    element.dispatchEvent(first);
+    await sleep(ms + 10);
+    element.dispatchEvent(second);
+    expect(action).toHaveBeenCalledTimes(1);
+    element.click();
+    expect(action).toHaveBeenCalledTimes(2);
+  },
+);
 
 test('a swipe reaches the handler of its direction', () => {
   const swipes: string[] = [];

@@ -22,19 +22,29 @@ function controlOf(event: MouseEvent): unknown {
   );
 }
 
+let tap: MouseEvent | undefined;
+
+/**
+ * How long ago the finger came whose tap is being handled; 0 outside a tap. A busy page hears a tap late, so a guard
+ * that drops second taps must count from its last answer to when the finger came.
+ */
+export const tapDelay = () => (tap?.eventPhase ? performance.now() - tap.timeStamp : 0);
+
 /**
  * The second half of a double tap counts only for the control that took the first: whatever has appeared, moved or
  * come to light under the finger since then doesn't get it. Keys and scripts are never held back.
  */
 export function dropSecondTaps() {
-  let last = { control: undefined as unknown, time: Number.NEGATIVE_INFINITY, x: 0, y: 0 };
+  let last = { control: undefined as unknown, heard: Number.NEGATIVE_INFINITY, x: 0, y: 0 };
   const onClick = (event: MouseEvent) => {
+    tap = event;
     if (!event.isTrusted || event.detail === 0) return;
-    const { timeStamp: time, clientX: x, clientY: y } = event;
+    const { timeStamp, clientX: x, clientY: y } = event;
     const control = controlOf(event);
-    const isSecond = time - last.time < DOUBLE_TAP_MS && Math.hypot(x - last.x, y - last.y) < SAME_PLACE;
+    const isSecond =
+      timeStamp - last.heard < DOUBLE_TAP_MS && Math.hypot(x - last.x, y - last.y) < SAME_PLACE;
     if (!isSecond || control === last.control) {
-      last = { control, time, x, y };
+      last = { control, heard: performance.now(), x, y };
       return;
     }
     event.preventDefault();

@@ -1,5 +1,6 @@
 import { BUTTON_CLICK_DELAY } from '../../config/timers';
 import { replaceTimer } from '../timing/replace-timer';
+import { tapDelay } from './second-taps';
 
 const acceptedTaps = new Map<string, number>();
 
@@ -9,7 +10,8 @@ const acceptedTaps = new Map<string, number>();
  */
 export function disableButtonToPreventDoubleClick(name: string): boolean {
   const now = performance.now();
-  if (now - (acceptedTaps.get(name) ?? Number.NEGATIVE_INFINITY) <= BUTTON_CLICK_DELAY) return false;
+  const last = acceptedTaps.get(name) ?? Number.NEGATIVE_INFINITY;
+  if (now - tapDelay() - last <= BUTTON_CLICK_DELAY) return false;
   acceptedTaps.set(name, now);
   return true;
 }

@@ -1,6 +1,7 @@
 import { DOUBLE_TAP_MS } from '../../config/timers';
+import { tapDelay } from '../touch/second-taps';
 
-/** When each button got the tap that it last answered. */
+/** When each button last answered a tap. */
 const answered = new WeakMap<HTMLElement, number>();
 
 /**
@@ -11,11 +12,11 @@ export async function whileLocked<Result>(
   button: HTMLElement,
   action: () => Promise<Result>,
 ): Promise<Result | undefined> {
-  // A busy page hears a tap late: what counts is when the finger came.
-  const now = globalThis.event?.timeStamp ?? performance.now();
+  const now = performance.now();
+  const last = answered.get(button) ?? Number.NEGATIVE_INFINITY;
   // Not `disabled`, which would take the focus away and overrule what the action does with the button.
   if (button.getAttribute('aria-busy') === 'true') return undefined;
-  if (now - (answered.get(button) ?? Number.NEGATIVE_INFINITY) < DOUBLE_TAP_MS) return undefined;
+  if (now - tapDelay() - last < DOUBLE_TAP_MS) return undefined;
   answered.set(button, now);
   button.setAttribute('aria-busy', 'true');
   try {

@@ -2,6 +2,7 @@ import type { RelationshipCondition, StoryGoto } from '../../../contracts/story-
 import { STORY_STATE, STORY_STATE_STRING } from '../../config/enumerations';
 import { runtime } from '../../config/runtime';
 import { catchUp } from '../../core/timing/afterwards';
+import { tapDelay } from '../../core/touch/second-taps';
 import { type EpisodePlay, isHidden, type PlayedStep } from '../episode-play';
 import { isElimination } from '../live/live-session';
 import { logAnalyticWithCommonReadingDetails } from '../reading-reports';
@@ -35,7 +36,7 @@ export class StoryAdvance {
   /** Taps on the story and on answers count together. */
   isClickingSlowEnough() {
     const { clickTime, clickDelay } = this.play.state;
-    return clickTime === 0 || Math.abs(Date.now() - clickTime) > clickDelay;
+    return clickTime === 0 || Math.abs(Date.now() - clickTime) - tapDelay() > clickDelay;
   }
 
   autoAdvance() {
