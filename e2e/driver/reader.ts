@@ -41,17 +41,8 @@ function lookAtStory(next?: { tapIsFor: Shown; place: Point }): Shown {
     if (isChanging || JSON.stringify(look()) !== JSON.stringify(next!.tapIsFor))
       tap.stopImmediatePropagation();
   };
-  if (next) {
-    addEventListener('click', dropLateTap, { capture: true, once: true });
-    Object.assign(globalThis, { dropLateTap });
-  }
+  if (next) addEventListener('click', dropLateTap, { capture: true, once: true });
   return look();
-}
-
-/** Runs in the page. A tap that the app takes for a slip leaves its guard behind, which would drop an answer. */
-function forgetLateTap() {
-  const { dropLateTap } = globalThis as { dropLateTap?: () => void };
-  if (dropLateTap) removeEventListener('click', dropLateTap, { capture: true });
 }
 
 /** Somebody who reads stories on a phone, with real taps. */
@@ -133,7 +124,6 @@ export class Reader {
     const button = this.phone.page.locator('.story :not([inert]) > nrv-choice', { hasText: text });
     const place = await placeOf(button);
     await this.phone.waitOutDoubleTap(place);
-    await this.phone.page.evaluate(forgetLateTap);
     for (let tap = 0; tap < taps; tap++) await this.phone.tap(place);
     if (!(await this.changes(before, PATIENCE))) throw new Error(`Nothing follows the answer "${text}".`);
   }
