@@ -1,4 +1,4 @@
-import type { BookId, EpisodeId, LegacyStoryId } from './story-content';
+import type { BookId, EpisodeId, EpisodeNumber } from './story-content';
 
 type Flag = boolean | 0 | 1;
 
@@ -65,7 +65,7 @@ export interface CatalogueCount extends CountRule {
 
 export interface EpisodeCommentCount {
   episodeId: EpisodeId;
-  storyId: LegacyStoryId;
+  storyId: EpisodeNumber;
   comments: number;
 }
 
@@ -77,7 +77,7 @@ export interface PostRefusal {
 
 /** The branch "intro" is the episode's own thread, every other one the thread of a choice. */
 interface Thread {
-  story_id: LegacyStoryId;
+  story_id: EpisodeNumber;
   branch: string;
 }
 
@@ -115,11 +115,11 @@ export interface CommentsApi {
   '/starStoryReply': { request: { reply_id: number }; answer: unknown };
   '/removeReplyStar': { request: { reply_id: number }; answer: unknown };
   '/getStoryMessagesCount': {
-    request: (CountRule & { storyId: LegacyStoryId }) | CatalogueCount;
-    answer: { storyId: LegacyStoryId; messageCount: number };
+    request: (CountRule & { storyId: EpisodeNumber }) | CatalogueCount;
+    answer: { storyId: EpisodeNumber; messageCount: number };
   };
   '/getCommentBoardData': {
-    request: { story_id: LegacyStoryId };
+    request: { story_id: EpisodeNumber };
     answer: { commentBoardData: CommentBoardEntry[] };
   };
 

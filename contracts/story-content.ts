@@ -1,11 +1,11 @@
 /** The story engine's documents: what a book, an episode and its characters are made of. */
 
 /** A book of the story engine: a UUID in lower case. */
-export type BookId = string;
+export type BookId = string & { readonly kind?: 'book' };
 /** An episode of the story engine: a UUID in lower case. */
-export type EpisodeId = string;
+export type EpisodeId = string & { readonly kind?: 'episode' };
 /** The number by which older records know an episode. */
-export type LegacyStoryId = number;
+export type EpisodeNumber = number & { readonly kind?: 'episode number' };
 
 /** One character's look: a value id for each avatar property, null for "explicitly none". */
 export interface CharacterProperties {

@@ -1,8 +1,8 @@
-import type { BookId, EpisodeId, LegacyStoryId } from '../story-content';
+import type { BookId, EpisodeId, EpisodeNumber } from '../story-content';
 
 /** Ties the number by which older records know an episode to the episode and its book. */
 export interface StoryLookupEntry {
-  id: LegacyStoryId;
+  id: EpisodeNumber;
   /** Absent for older episodes. */
   uid?: EpisodeId;
   bookUid: BookId;
@@ -137,10 +137,10 @@ type EpisodeOfBook = { storyUid: BookId; episodeUid: EpisodeId };
 export interface ContentApi {
   '/getStoryMap': { request: undefined; answer: StoryLookupEntry[] };
   /** Empty: the server knows no such episode. */
-  '/getDataForStory': { request: EpisodeOfBook; answer: { storyId: LegacyStoryId }[] };
+  '/getDataForStory': { request: EpisodeOfBook; answer: { storyId: EpisodeNumber }[] };
   '/getStoryAttributionData': {
     request: EpisodeOfBook;
-    answer: { storyId: LegacyStoryId; revenueShare: number; revenueSpinOffShare: number }[];
+    answer: { storyId: EpisodeNumber; revenueShare: number; revenueSpinOffShare: number }[];
   };
   '/checkEpisodeIntegrity': { request: EpisodeIntegrity; answer: unknown };
   '/getStoryCounts': { request: undefined; answer: { stories: unknown } };

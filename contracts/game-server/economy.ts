@@ -1,4 +1,4 @@
-import type { BookId, EpisodeId, LegacyStoryId } from '../story-content';
+import type { BookId, EpisodeId, EpisodeNumber } from '../story-content';
 
 export type Currency = 'hearts' | 'coins';
 
@@ -32,7 +32,7 @@ export interface ChoicePayment {
   bonus: boolean;
   storyId: BookId;
   /** With which the story was opened. */
-  storyUid: EpisodeId | LegacyStoryId;
+  storyUid: EpisodeId | EpisodeNumber;
   episodeUid: EpisodeId;
   /** The branch that holds the answer. */
   nodeId: string;

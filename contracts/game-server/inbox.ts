@@ -1,4 +1,4 @@
-import type { BookId, LegacyStoryId } from '../story-content';
+import type { BookId, EpisodeNumber } from '../story-content';
 
 export interface ActivityUser {
   playerId: string;
@@ -20,7 +20,7 @@ interface Activity<Type extends string> {
 
 export interface ReplyActivity extends Activity<'reply'> {
   replyId: number;
-  storyId: LegacyStoryId;
+  storyId: EpisodeNumber;
   branch: string;
   userId: string;
   username: string;
@@ -36,7 +36,7 @@ export interface LikeActivity extends Activity<'like'> {
   messageType: 'comment' | 'reply';
   commentId?: number;
   replyId?: number;
-  storyId: LegacyStoryId;
+  storyId: EpisodeNumber;
   branch: string;
   users: ActivityUser[];
   message: string;
@@ -98,7 +98,7 @@ export interface ChainReply extends Message {
 /** A comment with a page of its replies, oldest first. */
 export interface ReplyChain extends Message {
   commentId: number;
-  storyId: LegacyStoryId;
+  storyId: EpisodeNumber;
   branch: string;
   /** True: older replies remain. */
   canContinue: boolean;
@@ -108,7 +108,7 @@ export interface ReplyChain extends Message {
 /** A comment on one of the creator's stories. */
 export interface WriterComment {
   id: number;
-  storyId: LegacyStoryId;
+  storyId: EpisodeNumber;
   branch: string;
   message: string;
   deleted: 0 | 1;

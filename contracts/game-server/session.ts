@@ -1,3 +1,4 @@
+import type { EpisodeId } from '../story-content';
 import type { GameData, ServerPlayerRecord } from './player-data';
 
 export interface LoginRequest {
@@ -91,8 +92,8 @@ export interface SessionApi {
   /** Hours, positive west of UTC. */
   '/updateUserUtcDiff': { request: { diff_hour: number }; answer: unknown };
   /** Times in whole seconds. */
-  '/setUserTime': { request: { episodeUid: string; time: number }; answer: unknown };
-  '/setUserLastSeen': { request: { episodeUid: string; lastSeen: number }; answer: unknown };
+  '/setUserTime': { request: { episodeUid: EpisodeId; time: number }; answer: unknown };
+  '/setUserLastSeen': { request: { episodeUid: EpisodeId; lastSeen: number }; answer: unknown };
   '/updateNotificationPermissionStatus': { request: { enabled: 0 | 1; status: number }; answer: unknown };
   '/clearUserDeviceTag': { request: { adminoverride: string }; answer: unknown };
   '/logEvent': { request: { info: Record<string, unknown> }; answer: unknown };

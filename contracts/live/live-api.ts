@@ -1,4 +1,4 @@
-import type { EpisodeId } from '../story-content';
+import type { EpisodeId, EpisodeNumber } from '../story-content';
 import type {
   Build,
   LeaderboardReply,
@@ -15,7 +15,7 @@ interface AboutRoom extends Build {
 
 /** With an `errorCode` the room can't be joined, and the other fields are missing. */
 export interface RoomStartStatus {
-  storyId?: number;
+  storyId?: EpisodeNumber;
   started?: boolean;
   errorCode?: string;
   message?: string;
@@ -30,7 +30,7 @@ export interface RoomActivity {
   /** 1 while the room lives. */
   active: 0 | 1;
   started?: boolean;
-  storyId?: number;
+  storyId?: EpisodeNumber;
 }
 
 interface ReportAnswer {
@@ -54,11 +54,13 @@ export interface CheerRequest extends AboutRoom {
 /** The live-session server's POST paths, under its version. Each body begins with the `LiveIdentity`. */
 export interface LiveApi {
   '/getMultiplayerLobbiesForStrip': { request: Build; answer: MultiplayerLobbiesResult };
-  /** `episodeId` is the episode's number. */
-  '/getStoryMultiplayerLobbies': { request: Build & { episodeId: number }; answer: MultiplayerLobbiesResult };
+  '/getStoryMultiplayerLobbies': {
+    request: Build & { episodeId: EpisodeNumber };
+    answer: MultiplayerLobbiesResult;
+  };
   /** Without a room, the caller is the host to be. */
   '/getHostData': {
-    request: Build & { storyId?: number | string; multiplayerId?: RoomId };
+    request: Build & { storyId?: EpisodeNumber | string; multiplayerId?: RoomId };
     answer: { hostExists: boolean; isCreator: boolean };
   };
   '/getMultiplayerLeaderboard': { request: AboutRoom; answer: LeaderboardReply };
@@ -86,14 +88,17 @@ export interface LiveApi {
     answer: unknown;
   };
   '/streamLog': { request: AboutRoom & { data: unknown }; answer: unknown };
-  '/inviteToGroup': { request: AboutRoom & { friendPlayerId: string; storyId: number }; answer: unknown };
+  '/inviteToGroup': {
+    request: AboutRoom & { friendPlayerId: string; storyId: EpisodeNumber };
+    answer: unknown;
+  };
   '/getRoomParticipantsV2Web': { request: AboutRoom; answer: ParticipantsReply };
   '/getMultiplayerEmojis': { request: AboutRoom; answer: RoomEmoji[] };
   '/getMultiplayerStatusV2': { request: AboutRoom; answer: RoomStatus };
   '/getMultiplayerStartStatus': { request: AboutRoom; answer: RoomStartStatus };
   '/getMultiplayerState': { request: AboutRoom; answer: RoomActivity };
   '/isFriendInMultiplayerRoom': {
-    request: Build & { friendPlayerId: string; storyId: number };
+    request: Build & { friendPlayerId: string; storyId: EpisodeNumber };
     answer: { friendInRoom: boolean };
   };
 }

@@ -1,4 +1,4 @@
-import type { BookId, EpisodeId } from '../story-content';
+import type { BookId, EpisodeId, EpisodeNumber } from '../story-content';
 
 /** A room's number; it never repeats. */
 export type RoomId = number;
@@ -53,8 +53,7 @@ export interface ParticipantsReply {
 /** A room as lists show it. */
 export interface Lobby {
   sessionId: RoomId;
-  /** The episode's number. */
-  story_id: number;
+  story_id: EpisodeNumber;
   started: boolean;
   startDate: string;
   /** The host's name, picture and id. */
@@ -119,13 +118,13 @@ export interface RevenueShares {
 /** The episode that a room plays next. */
 export interface NextStory extends RevenueShares {
   episodeId: EpisodeId;
+  /** Its place in the book. */
   episodeNumber: number;
   episodeTitle: string;
   /** The cover as a style value: "url(…)". */
   image: string;
   storyId: BookId;
-  /** The episode's number. */
-  storyIdInt: number;
+  storyIdInt: EpisodeNumber;
   /** The book's title. */
   storyTitle: string;
   storyType: StoryKind;
@@ -154,8 +153,8 @@ export interface LeaderboardReply {
   /** Of a competitive room: the winners by their ids. */
   scoreboard?: { players: Record<string, unknown> };
   cheerHost?: CheerHost;
-  /** The number of the episode that the host has chosen already. */
-  nextStoryId?: number;
+  /** The episode that the host has chosen already. */
+  nextStoryId?: EpisodeNumber;
 }
 
 export interface RoomEmoji {

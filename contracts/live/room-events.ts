@@ -1,3 +1,4 @@
+import type { EpisodeId, EpisodeNumber } from '../story-content';
 import type {
   Advance,
   AudienceType,
@@ -43,7 +44,7 @@ interface Beat extends InRoom, Build {
 
 /** The choice that a vote is about. */
 interface Decision extends InRoom, Build {
-  storyId: number;
+  storyId: EpisodeNumber;
   /** The branch's name. */
   choice: string;
   branchId: number;
@@ -53,14 +54,14 @@ interface Decision extends InRoom, Build {
 }
 
 export interface Join extends InRoom, Build {
-  storyId: number;
+  storyId: EpisodeNumber;
   /** False from the live feed's preview. */
   hasCameraPermission: CameraPermissionValue | false;
   storyType?: StoryKind;
   /** In a competition: 1 for the host, 2 for a competitor. */
   role?: number;
   /** These three go with room 0, which asks for a room. */
-  episodeId?: string | number;
+  episodeId?: EpisodeId | EpisodeNumber;
   newRoom?: boolean;
   liveChatUrl?: string;
   isSpectatorOnly?: boolean | null;
@@ -68,7 +69,7 @@ export interface Join extends InRoom, Build {
 
 /**
  * What the app sends, after its `LiveIdentity`. On the wire the name follows the protocol's version:
- * "v5/join". A `storyId` is an episode's number.
+ * "v5/join".
  */
 export interface RoomCommands {
   join: Join;
@@ -76,7 +77,7 @@ export interface RoomCommands {
   rejoin: InRoom & WithCamera & Build;
   resync: InRoom &
     WithCamera &
-    Build & { storyId: number; playerIds: string[]; isHost: boolean; votingInProgress: boolean };
+    Build & { storyId: EpisodeNumber; playerIds: string[]; isHost: boolean; votingInProgress: boolean };
   leave: InRoom & Build;
   /** 0 audience, 1 broadcaster, 2 competitor. */
   changeRole: InRoom & Build & { otherPlayerId: string; role: number };
@@ -89,9 +90,9 @@ export interface RoomCommands {
     isLeaderboard: boolean;
   };
   startVoteTimer_v2: Decision;
-  addDecisionPoint: { storyId: number; branch: string };
+  addDecisionPoint: { storyId: EpisodeNumber; branch: string };
   setNextEpisode: InRoom &
-    Build & { event: 'setNextEpisode'; previousStoryId: number; nextStoryInfo: NextStory };
+    Build & { event: 'setNextEpisode'; previousStoryId: EpisodeNumber; nextStoryInfo: NextStory };
   hostMutePlayer: AtPlayer & { mute: boolean };
   hostSetMuteAll: InRoom & { muted: boolean };
   hostKickPlayer: AtPlayer;

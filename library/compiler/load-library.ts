@@ -5,8 +5,8 @@ import type {
   EpisodeContent,
   EpisodeInfoRecord,
   EpisodeListEntry,
+  EpisodeNumber,
   IPerformanceRankDTO,
-  LegacyStoryId,
   MemoryBankBlueprint,
   StoryCharacters,
   StoryInfoRecord,
@@ -18,7 +18,7 @@ import { type BookSource, type EpisodeSource, readBook } from './read-book';
 
 /** One revision of an episode with all its files. */
 export interface LibraryEpisode {
-  storyId: LegacyStoryId;
+  storyId: EpisodeNumber;
   entry: EpisodeListEntry;
   info: EpisodeInfoRecord;
   content: EpisodeContent;

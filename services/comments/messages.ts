@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import type { LegacyStoryId } from '../../contracts/story-content';
+import type { EpisodeNumber } from '../../contracts/story-content';
 import { catalogue, revisionsOf } from '../catalogue';
 import { Refusal } from '../plumbing/framework';
 import { type State, table } from '../plumbing/state';
@@ -61,7 +61,7 @@ export const refusal = (status: number, message: string) =>
   new Refusal(status, { message, showMessage: true });
 
 /** The book and every revision of the episode with this number. */
-export function episodeNumbered(state: State, storyId: LegacyStoryId) {
+export function episodeNumbered(state: State, storyId: EpisodeNumber) {
   for (const book of catalogue(state)) {
     const revisions = revisionsOf(book).filter(episode => episode.storyId === storyId);
     if (revisions[0]) return { book, id: revisions[0].entry.id, revisions };

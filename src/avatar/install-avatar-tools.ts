@@ -1,3 +1,4 @@
+import type { EpisodeId } from '../../contracts/story-content';
 import { app } from '../app/registry';
 import { StoryAssetsAnalyzer } from '../core/pictures/story-assets-analyzer';
 import { devListItems } from './model/dev-list-items';
@@ -12,7 +13,7 @@ export function installAvatarTools() {
   });
   Object.assign(window._DEBUG ?? {}, {
     devListItems,
-    async countCharacters(episodeId: string) {
+    async countCharacters(episodeId: EpisodeId) {
       const { bookId = '' } = (await app.episodes.getStoryInfo(episodeId)) ?? {};
       analyzer.getCharactersRepeatedNum(bookId, await app.episodeFiles.getStoryData(episodeId));
     },

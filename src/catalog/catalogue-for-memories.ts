@@ -1,4 +1,4 @@
-import type { EpisodeId } from '../../contracts/story-content';
+import type { BookId, EpisodeId } from '../../contracts/story-content';
 import { app } from '../app/registry';
 import type { Revision } from './requests/catalogue-requests';
 
@@ -8,7 +8,7 @@ export const catalogueForMemories = {
   isEpisodeComplete: (id: EpisodeId) => app.episodes.isEpisodeComplete(id),
   getStoryData: (id: EpisodeId, revision?: Revision) => app.episodeFiles.getStoryData(id, revision),
   getStoryCharacters: (id: EpisodeId) => app.episodeFiles.getStoryCharacters(id),
-  async getEpisodeList(bookId: string) {
+  async getEpisodeList(bookId: BookId) {
     // The list needs the book's own record.
     await app.storyManager.getStoryById(bookId);
     return app.storyManager.getEpisodeList(bookId);

@@ -1,4 +1,5 @@
 import type {
+  BookId,
   EpisodeContent,
   EpisodeId,
   EpisodeSetting,
@@ -113,7 +114,7 @@ export class EpisodeFiles {
   }
 
   /** A book's characters by alias; none when they can't be fetched. */
-  getBookCharacters(bookId: string): Promise<StoryCharacters> {
+  getBookCharacters(bookId: BookId): Promise<StoryCharacters> {
     return this.partners.requests.getCharacters(bookId).catch(() => ({}));
   }
 

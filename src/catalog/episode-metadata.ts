@@ -5,7 +5,7 @@ import type {
   CoverPaths,
   EpisodeId,
   EpisodeListEntry,
-  LegacyStoryId,
+  EpisodeNumber,
   PortraitPaths,
   StoryInfoRecord,
 } from '../../contracts/story-content';
@@ -51,7 +51,7 @@ export interface EpisodeMetadata {
   originalBookCover?: CoverPaths;
   data?: BookDisplayData;
   /** The number by which comments and live rooms know the episode, once learned. */
-  storyId?: LegacyStoryId;
+  storyId?: EpisodeNumber;
   /** Shares of a live stream's income, once learned. */
   streamShare?: number;
   spinOffShare?: number;

@@ -1,4 +1,4 @@
-import type { BookId, EpisodeId, EpisodeListEntry, LegacyStoryId } from '../../contracts/story-content';
+import type { BookId, EpisodeId, EpisodeListEntry, EpisodeNumber } from '../../contracts/story-content';
 import { isUUID } from '../core/data/is-uuid';
 import { log } from '../core/log';
 import { shareRunning } from '../core/timing/share-running';
@@ -14,7 +14,7 @@ import type { CatalogueRequests } from './requests/catalogue-requests';
 import { cleanAvatarConfig } from './requests/clean-avatar-config';
 
 /** An episode's id, or the number by which older records know it. */
-export type AnyEpisodeId = EpisodeId | LegacyStoryId;
+export type AnyEpisodeId = EpisodeId | EpisodeNumber;
 
 /** One variant of each chapter: for this player, and in the same places for everybody in a live room. */
 export interface ChosenEpisodes {

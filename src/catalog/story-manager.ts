@@ -1,4 +1,4 @@
-import type { BookId, BookRecord, CoverPaths, EpisodeId, LegacyStoryId } from '../../contracts/story-content';
+import type { BookId, BookRecord, CoverPaths, EpisodeId, EpisodeNumber } from '../../contracts/story-content';
 import { reportError } from '../app/report-error';
 import { SCREEN_TYPE } from '../config/enumerations';
 import { GENERIC_FAILURE } from '../config/texts';
@@ -119,7 +119,7 @@ export class StoryManager extends FeedLists {
   }
 
   /** The number by which comments and live rooms know the episode; nothing when it can't be had. */
-  async getIntegerId(episodeId: EpisodeId): Promise<LegacyStoryId | undefined> {
+  async getIntegerId(episodeId: EpisodeId): Promise<EpisodeNumber | undefined> {
     const { episodes, server } = this.partners;
     const episode = episodes.getFromStoriesById(episodeId);
     if (!episode) log.error(`[CATALOGUE] getIntegerId: the episode ${episodeId} is not known.`);

@@ -1,4 +1,4 @@
-import type { BookId, EpisodeId, LegacyStoryId } from '../../contracts/story-content';
+import type { BookId, EpisodeId, EpisodeNumber } from '../../contracts/story-content';
 import { app } from '../app/registry';
 import { FILTER_TYPE } from '../config/enumerations';
 import { isUUID } from '../core/data/is-uuid';
@@ -25,7 +25,7 @@ async function loadBook(title: string): Promise<BookMetadata | undefined> {
 }
 
 /** The book of an episode that only the game server's number names. */
-export async function getBookByServerStoryId(storyId: LegacyStoryId): Promise<BookMetadata | undefined> {
+export async function getBookByServerStoryId(storyId: EpisodeNumber): Promise<BookMetadata | undefined> {
   const title = (await app.Managers.serverGateway.storyLookup.find(storyId))?.fullName;
   return title ? getBookByTitle(title) : undefined;
 }
@@ -49,7 +49,7 @@ export const showFilteredStoriesScreenForSimilar = (book: BookId, episode: Episo
   });
 
 /** Opens the comment board of an episode, or of an older story as a whole. Throws when the counts can't be had. */
-export async function showStoryComments(storyId: BookId | LegacyStoryId, episodeId: EpisodeId) {
+export async function showStoryComments(storyId: BookId | EpisodeNumber, episodeId: EpisodeId) {
   const { storyChat } = app.Managers;
   if (!isUUID(storyId)) return storyChat.showCommentBoard(storyId);
   const screen = app.getInstance().screenClassName;

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import type { GameData } from '../../contracts/game-server/player-data';
+import type { EpisodeId } from '../../contracts/story-content';
 import { type RunningServices, startServices } from '../../services/plumbing/start';
 import { sampleLibrary } from '../../services/sample-library';
 import * as environments from '../config/environments';
@@ -167,7 +168,7 @@ it('resumes, lists and resets a reader’s thread; what came later stays playabl
   await engine.login();
   const { id } = await engine.createThread('b1', 0);
   expect((await engine.createThread('b1', 0)).id).toBe(id);
-  const push = (episodeId: string, stepIndex: number, isSavePoint: boolean, isFinal = false) =>
+  const push = (episodeId: EpisodeId, stepIndex: number, isSavePoint: boolean, isFinal = false) =>
     engine.updateSavePoint(
       id,
       {

@@ -1,3 +1,4 @@
+import type { BookId, EpisodeId } from '../../../contracts/story-content';
 import './first-run.css';
 import { LoadingScreenManager } from '../../app/loaders/loading-screen-manager';
 import { hasPendingLink } from '../../app/opening-link';
@@ -57,7 +58,7 @@ async function joinFollowExperiment() {
 }
 
 /** Nothing when the book can't be loaded or has no episode. */
-async function loadFirstEpisode(bookId: string, failure: string): Promise<string | undefined> {
+async function loadFirstEpisode(bookId: BookId, failure: string): Promise<string | undefined> {
   try {
     await app.storyManager.getStoryById(bookId);
     return (await app.storyManager.getEpisodeList(bookId))?.episodes[0]?.id;
@@ -211,7 +212,7 @@ export class AvatarOnboarding {
     }
   }
 
-  private async startStory(bookId: string, episodeId: string) {
+  private async startStory(bookId: BookId, episodeId: EpisodeId) {
     norvanStorage.set('ftue_avatar_name_popup_eligible', true);
     await setDefaultAvatarForStory(bookId, AVATAR_STYLES.TRANSPARENT);
     await app.getInstance().showStoryScreen(episodeId);

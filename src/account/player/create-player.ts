@@ -1,3 +1,4 @@
+import type { BookId, EpisodeId } from '../../../contracts/story-content';
 import { app } from '../../app/registry';
 import { GENERIC_FAILURE } from '../../config/texts';
 import { log } from '../../core/log';
@@ -65,7 +66,7 @@ export interface PlayerPartners {
     setAvatarName(name: string): unknown;
   };
   /** The book of an episode, as far as the catalogue knows it. */
-  findBookId(episodeId: string): string | undefined;
+  findBookId(episodeId: EpisodeId): BookId | undefined;
   /** When the app last came to the front, in milliseconds. */
   activeSince(): number;
 }

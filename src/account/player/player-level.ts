@@ -1,4 +1,5 @@
 import type { PlayerLevelRecord } from '../../../contracts/game-server/player-data';
+import type { EpisodeId } from '../../../contracts/story-content';
 import { LEVEL_CAP, LEVEL_DATA } from '../../config/tables';
 import { log } from '../../core/log';
 import type { LocalStore } from '../../storage/local-store';
@@ -53,7 +54,7 @@ export class PlayerLevel {
   }
 
   /** Banks points for the episode. */
-  addExperience(points: number, episodeId: string) {
+  addExperience(points: number, episodeId: EpisodeId) {
     // Another window may have earned some.
     this.loadData();
     if (this.isAtCap) return;
@@ -62,7 +63,7 @@ export class PlayerLevel {
   }
 
   /** Grants what the episode has earned. */
-  grantExperience(episodeId: string) {
+  grantExperience(episodeId: EpisodeId) {
     this.loadData();
     const level = this.raise(this.data.bankedXp[episodeId] ?? 0);
     if (level) this.analytics.logBranchEvent('ACHIEVE_LEVEL', undefined, { level });

@@ -1,4 +1,5 @@
 import type { DailyGoalAnswer } from '../../../contracts/game-server/rewards';
+import type { BookId, EpisodeId } from '../../../contracts/story-content';
 import type { ServerGateway } from '../../net/server-gateway';
 import type { DeviceInformation } from '../../platform/platform';
 import type { LocalStore } from '../../storage/local-store';
@@ -48,7 +49,7 @@ export interface UserPartners {
   /** The player's id as a creator at the story engine, once signed in there. */
   findAuthorId(): Promise<number | undefined>;
   /** The book of an episode, as far as the catalogue knows it. */
-  findBookId(episodeId: string): string | undefined;
+  findBookId(episodeId: EpisodeId): BookId | undefined;
   /** Whether a live session is playing a story. */
   isPlayingLive(): boolean;
   /** Writes to the on-screen log of a developer build. */

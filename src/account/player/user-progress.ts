@@ -1,4 +1,5 @@
 import type { PlayHistory, PlayThroughs } from '../../../contracts/game-server/player-data';
+import type { BookId, EpisodeId } from '../../../contracts/story-content';
 import { isUUID } from '../../core/data/is-uuid';
 import { log } from '../../core/log';
 import { dictionary, withMissing } from './dictionary';
@@ -11,9 +12,8 @@ const HISTORY = 'playerHistory';
 
 /** Where the player stands in an episode. */
 export interface EpisodeProgress {
-  /** The book. */
-  storyId?: string;
-  episodeId?: string;
+  storyId?: BookId;
+  episodeId?: EpisodeId;
   /** The step reached; absent once the episode is complete. */
   currentPath?: { branch?: string; index?: number; branchId?: string | number };
   previousBranch?: string;
@@ -22,17 +22,17 @@ export interface EpisodeProgress {
   revision?: number;
 }
 
-type BookProgress = Record<string, EpisodeProgress>;
+type BookProgress = Record<EpisodeId, EpisodeProgress>;
 /** Books hold their episodes; an episode whose book is unknown stands by itself. */
-type StoryProgress = Record<string, BookProgress | EpisodeProgress>;
+type StoryProgress = Record<BookId | EpisodeId, BookProgress | EpisodeProgress>;
 
 /** Which episodes the player has started on this device, and where each one stands. */
 export abstract class UserProgress extends UserRecord {
   storyProgress: StoryProgress = dictionary();
-  private storyCurrentEpisode: Record<string, string> = dictionary();
+  private storyCurrentEpisode: Record<BookId, EpisodeId> = dictionary();
 
   saveStoryProgress(record: EpisodeProgress) {
-    const id = record.episodeId ?? record.storyId;
+    const id: string | undefined = record.episodeId ?? record.storyId;
     if (id === undefined || this.partners.isPlayingLive()) return;
     // Another window may have read on.
     this.loadProgress();
@@ -43,31 +43,31 @@ export abstract class UserProgress extends UserRecord {
   }
 
   /** Null also while a live session plays. */
-  getStoryProgress(id: string): EpisodeProgress | null {
+  getStoryProgress(episodeId: EpisodeId): EpisodeProgress | null {
     if (this.partners.isPlayingLive()) return null;
-    const bookId = this.findBook(id);
-    return (bookId === undefined ? this.looseEntry(id) : this.bookEntry(bookId)?.[id]) ?? null;
+    const bookId = this.findBook(episodeId);
+    return (bookId === undefined ? this.looseEntry(episodeId) : this.bookEntry(bookId)?.[episodeId]) ?? null;
   }
 
-  isInProgress(episodeId: string) {
+  isInProgress(episodeId: EpisodeId) {
     return Boolean(this.getStoryProgress(episodeId)?.currentPath);
   }
 
   /** Also answers while a live session plays. */
-  isEpisodeInProgress(episodeId: string, bookId = this.findBook(episodeId)) {
+  isEpisodeInProgress(episodeId: EpisodeId, bookId = this.findBook(episodeId)) {
     const book = bookId === undefined ? undefined : this.bookEntry(bookId);
     return Boolean((book ? book[episodeId] : this.looseEntry(episodeId))?.currentPath);
   }
 
   /** The revision that the player is in the middle of. */
-  getInProgressRevision(episodeId: string): number | null {
+  getInProgressRevision(episodeId: EpisodeId): number | null {
     const record = this.getStoryProgress(episodeId);
     return record?.revision ?? record?.story_revision ?? null;
   }
 
-  hasStoryProgress(id: string) {
-    const entry = this.storyProgress[id];
-    return entry !== undefined && (!isUUID(id) || Object.keys(entry).length > 0);
+  hasStoryProgress(bookId: BookId) {
+    const entry = this.storyProgress[bookId];
+    return entry !== undefined && (!isUUID(bookId) || Object.keys(entry).length > 0);
   }
 
   getStoryProgressEpisodeCount() {
@@ -75,41 +75,41 @@ export abstract class UserProgress extends UserRecord {
   }
 
   /** In the order in which they were begun. */
-  getEpisodeIdsForStory(bookId: string): string[] | undefined {
+  getEpisodeIdsForStory(bookId: BookId): EpisodeId[] | undefined {
     const book = this.bookEntry(bookId);
     return book && Object.keys(book);
   }
 
-  clearStoryProgress(id: string) {
+  clearStoryProgress(episodeId: EpisodeId) {
     if (this.partners.isPlayingLive()) return;
     this.loadProgress();
-    const bookId = this.findBook(id);
+    const bookId = this.findBook(episodeId);
     const entries = bookId === undefined ? this.storyProgress : this.bookEntry(bookId);
-    if (!entries || !Object.hasOwn(entries, id)) return;
-    this.partners.debugLog?.(`Clearing the progress of ${id}`);
-    delete entries[id];
+    if (!entries || !Object.hasOwn(entries, episodeId)) return;
+    this.partners.debugLog?.(`Clearing the progress of ${episodeId}`);
+    delete entries[episodeId];
     this.saveProgress();
   }
 
-  setStoryCurrentEpisodeId(bookId: string, episodeId: string) {
+  setStoryCurrentEpisodeId(bookId: BookId, episodeId: EpisodeId) {
     this.loadProgress();
     this.storyCurrentEpisode[bookId] = episodeId;
     this.partners.store.setJSON(CURRENT_EPISODE, this.storyCurrentEpisode);
   }
 
   /** The episode that the player last started in the book. */
-  getStoryCurrentEpisodeId(bookId: string): string | undefined {
+  getStoryCurrentEpisodeId(bookId: BookId): EpisodeId | undefined {
     return this.storyCurrentEpisode[bookId];
   }
 
-  saveStoryPlaythroughs(episodeId: string, count: number) {
+  saveStoryPlaythroughs(episodeId: EpisodeId, count: number) {
     const playThroughs = this.playThroughs();
     playThroughs[episodeId] = count;
     this.partners.store.setJSON(PLAYTHROUGHS, playThroughs);
   }
 
   /** The number of the play-through that the player is on. */
-  loadStoryPlaythroughs(episodeId: string): number {
+  loadStoryPlaythroughs(episodeId: EpisodeId): number {
     return this.playThroughs()[episodeId] ?? 1;
   }
 
@@ -131,23 +131,23 @@ export abstract class UserProgress extends UserRecord {
   protected loadProgress() {
     const { store } = this.partners;
     this.storyProgress = dictionary(store.readJSON<StoryProgress>(PROGRESS));
-    this.storyCurrentEpisode = dictionary(store.readJSON<Record<string, string>>(CURRENT_EPISODE));
+    this.storyCurrentEpisode = dictionary(store.readJSON<Record<BookId, EpisodeId>>(CURRENT_EPISODE));
   }
 
   private playThroughs(): PlayThroughs {
     return dictionary(this.partners.store.readJSON<PlayThroughs>(PLAYTHROUGHS));
   }
 
-  private findBook(id: string) {
-    return isUUID(id) ? this.partners.findBookId(id) : undefined;
+  private findBook(episodeId: EpisodeId) {
+    return isUUID(episodeId) ? this.partners.findBookId(episodeId) : undefined;
   }
 
-  private bookEntry(bookId: string) {
+  private bookEntry(bookId: BookId) {
     return this.storyProgress[bookId] as BookProgress | undefined;
   }
 
-  private looseEntry(id: string) {
-    return this.storyProgress[id] as EpisodeProgress | undefined;
+  private looseEntry(episodeId: EpisodeId) {
+    return this.storyProgress[episodeId] as EpisodeProgress | undefined;
   }
 
   private saveProgress() {

@@ -1,4 +1,4 @@
-import type { BookEpisodeEntry, BookRecord } from '../../../contracts/story-content';
+import type { BookEpisodeEntry, BookRecord, EpisodeId } from '../../../contracts/story-content';
 
 /** What the device knows of the reader's way through a book. */
 export interface ReaderRecords {
@@ -6,7 +6,7 @@ export interface ReaderRecords {
   begun: readonly string[] | undefined;
   currentId: string | undefined;
   /** Read to its end, and not begun again. */
-  isFinished(episodeId: string): boolean;
+  isFinished(episodeId: EpisodeId): boolean;
 }
 
 /** The number in "Episode 3 of 7", and the episode whose comments the cover opens. */

@@ -1,4 +1,4 @@
-import type { BookAuthor, BookEpisodeEntry, BookRecord } from '../../../contracts/story-content';
+import type { BookAuthor, BookEpisodeEntry, BookId, BookRecord } from '../../../contracts/story-content';
 import { app } from '../../app/registry';
 import { authorsOf } from '../../catalog/books/author-line';
 import { filterCompleteEpisodeList, getFirstEpisode } from '../../catalog/books/book-episodes';
@@ -99,7 +99,7 @@ export class ShowcaseStoryItem implements PageView<BookRecord> {
   }
 
   /** Asks again for the counts of the book that the reader has commented on. */
-  static recount(bookId: string | undefined) {
+  static recount(bookId: BookId | undefined) {
     for (const item of itemsOnPage()) {
       if (sameId(item.info?.id, bookId)) item.addStatistics(item.info, item.showing).catch(() => undefined);
     }

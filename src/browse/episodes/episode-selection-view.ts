@@ -1,4 +1,4 @@
-import type { BookRecord, EpisodeListEntry } from '../../../contracts/story-content';
+import type { BookId, BookRecord, EpisodeListEntry } from '../../../contracts/story-content';
 import { app } from '../../app/registry';
 import { getPrintableAuthorName, isWrittenBy } from '../../catalog/books/author-line';
 import { coverAddress } from '../../catalog/books/cover-address';
@@ -172,7 +172,7 @@ export class EpisodeSelectionView implements PageView<EpisodeSelectionState> {
     reportIntegrity(book, current).catch(() => undefined);
   }
 
-  private async showCommentCounts(bookId: string, run: Run) {
+  private async showCommentCounts(bookId: BookId, run: Run) {
     const { serverChat, serverGateway } = app.Managers;
     const counts = await serverChat.getAllCommentCountsForStory(bookId).catch(() => undefined);
     for (const { episodeId, storyId, comments } of counts ?? []) {

@@ -1,3 +1,4 @@
+import type { EpisodeId } from '../../../contracts/story-content';
 import { html } from '../../core/markup';
 import { icon, lineIcon } from '../../core/ui/icons';
 import { BROWSE_ICONS } from '../browse-icons';
@@ -26,7 +27,7 @@ function buttonOf({ state }: EpisodeRow, isStream: boolean) {
   return isStream ? STREAM : BUTTONS[state];
 }
 
-const comments = (episodeId: string, action: string) => html`
+const comments = (episodeId: EpisodeId, action: string) => html`
   <button type="button" class="episode-comments" data-action="${action}" data-episode="${episodeId}">
     <i role="img" aria-label="Comments">${icon('chat')}</i><span>0</span>
   </button>`;

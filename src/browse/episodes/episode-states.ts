@@ -1,4 +1,4 @@
-import type { EpisodeListEntry } from '../../../contracts/story-content';
+import type { EpisodeId, EpisodeListEntry } from '../../../contracts/story-content';
 
 export const EpisodeState = { Locked: 0, Start: 1, Resume: 2, Replay: 3, Restricted: 4 } as const;
 export type EpisodeState = (typeof EpisodeState)[keyof typeof EpisodeState];
@@ -15,7 +15,7 @@ export interface EpisodeRow extends EpisodeListEntry {
 
 /** Where the reader's main thread stands. */
 export interface ThreadPlace {
-  currentEpisodeId: string | null;
+  currentEpisodeId: EpisodeId | null;
   currentEpisodeIndex: number;
   isCurrentEpisodeComplete: boolean;
   availableEpisodes: string[];
@@ -30,9 +30,9 @@ export interface ReaderFacts {
   isAuthor: boolean;
   /** Kept for chosen writers, or not to be streamed by this reader. */
   isBookRestricted: boolean;
-  isRestricted(episodeId: string): boolean;
-  isComplete(episodeId: string): boolean;
-  isInProgress(episodeId: string): boolean;
+  isRestricted(episodeId: EpisodeId): boolean;
+  isComplete(episodeId: EpisodeId): boolean;
+  isInProgress(episodeId: EpisodeId): boolean;
 }
 
 /** The rows of a book's episodes, on copies of the entries, and the one that comes next for the reader. */

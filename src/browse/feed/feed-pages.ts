@@ -1,3 +1,4 @@
+import type { BookId } from '../../../contracts/story-content';
 import { app } from '../../app/registry';
 import { FOLLOWING_STORIES_TO_FETCH } from '../../config/limits';
 import { ShowcaseStoryItem } from '../cover/showcase-story-item';
@@ -40,7 +41,7 @@ export function followingPages(firstPageLength: number): FeedPages {
 }
 
 /** Puts a book at the front of the catalogue's list. False for one that doesn't exist. */
-export async function leadWith(bookId: string): Promise<boolean> {
+export async function leadWith(bookId: BookId): Promise<boolean> {
   const { storyManager } = app;
   const book_uuid = bookId.toLowerCase();
   const list = storyManager._bookUuidList ?? [];

@@ -1,3 +1,4 @@
+import type { BookId, EpisodeId } from '../../../contracts/story-content';
 import { viewUserHashtagsIfNecessary } from '../../account/hashtags/view-user-hashtags';
 import { redirect } from '../../app/opening-link';
 import { app } from '../../app/registry';
@@ -35,7 +36,7 @@ declare module '../../app/registry' {
 export interface ShowcaseOptions {
   /** The book that the feed leads with, and an episode of it. */
   storyId?: string | null;
-  episodeId?: string | null;
+  episodeId?: EpisodeId | null;
   version?: string | number | null;
   action?: ACTIONS | null;
   /** No tag picker, pending link, promotion or scroll hint. */
@@ -171,7 +172,7 @@ export class Showcase extends Screen {
   }
 
   /** Loads the feed anew after the reader has reported a book, which an address may have put at its head. */
-  reloadWithout(bookId: string) {
+  reloadWithout(bookId: BookId) {
     if (sameId(this.params.storyId, bookId)) this.params = { ...this.params, storyId: undefined };
     return this.loadStories();
   }

@@ -1,4 +1,5 @@
 import type { PlayerUpdate, ReviewReason } from '../../../contracts/game-server/session';
+import type { EpisodeId } from '../../../contracts/story-content';
 import { runtime } from '../../config/runtime';
 import { askAhead } from '../../core/timing/ask-ahead';
 import type { GameServerConnection } from './connection';
@@ -44,8 +45,8 @@ export function session(server: GameServerConnection) {
       }),
     /** Takes minutes, positive west of UTC. */
     updateTimezoneOffset: (offset: number) => server.post('/updateUserUtcDiff', { diff_hour: offset / 60 }),
-    setUserTime: (episodeUid: string, time: number) => server.post('/setUserTime', { episodeUid, time }),
-    setUserLastSeen: (episodeUid: string, lastSeen: number) =>
+    setUserTime: (episodeUid: EpisodeId, time: number) => server.post('/setUserTime', { episodeUid, time }),
+    setUserLastSeen: (episodeUid: EpisodeId, lastSeen: number) =>
       server.post('/setUserLastSeen', { episodeUid, lastSeen }),
     updateNotificationPermissionStatus: (enabled: 0 | 1, status: number) =>
       server.post('/updateNotificationPermissionStatus', { enabled, status }, { needs: 'login' }),

@@ -1,5 +1,5 @@
 import type { CatalogueCount, CommentOrder, CommentsApi, CountOption } from '../../../contracts/comments';
-import type { BookId, LegacyStoryId } from '../../../contracts/story-content';
+import type { BookId, EpisodeNumber } from '../../../contracts/story-content';
 import { baseAddress, useChatServer } from '../../config/environments';
 import { runtime } from '../../config/runtime';
 import { contentOf, type HttpReply } from '../../net/http-client';
@@ -42,7 +42,7 @@ export class ServerChat {
   }
 
   getStoryMessages(
-    story_id: LegacyStoryId,
+    story_id: EpisodeNumber,
     branch: string,
     sort: CommentOrder = 'hot',
     page = 0,
@@ -52,7 +52,7 @@ export class ServerChat {
   }
 
   getStoryReplies(
-    story_id: LegacyStoryId,
+    story_id: EpisodeNumber,
     branch: string,
     parent_id: number,
     page = 0,
@@ -62,16 +62,16 @@ export class ServerChat {
   }
 
   /** A post that is tried again keeps its `time`. */
-  postStoryMessage(storyId: LegacyStoryId, branch: string, text: string, time?: number) {
+  postStoryMessage(storyId: EpisodeNumber, branch: string, text: string, time?: number) {
     return this.ask('/postStoryMessage', this.post(storyId, branch, text, time));
   }
 
-  postStoryReply(storyId: LegacyStoryId, branch: string, parent_id: number, text: string, time?: number) {
+  postStoryReply(storyId: EpisodeNumber, branch: string, parent_id: number, text: string, time?: number) {
     return this.ask('/postStoryReply', { ...this.post(storyId, branch, text, time), parent_id });
   }
 
   postReplyToReply(
-    storyId: LegacyStoryId,
+    storyId: EpisodeNumber,
     branch: string,
     parent_id: number,
     parent_reply_id: number,
@@ -92,7 +92,7 @@ export class ServerChat {
     return this.askAlways('/deleteStoryReply', { messageId });
   }
 
-  starStoryMessage(story_id: LegacyStoryId | undefined, branch: string | undefined, message_id: number) {
+  starStoryMessage(story_id: EpisodeNumber | undefined, branch: string | undefined, message_id: number) {
     return this.ask('/starStoryMessage', { message_id, branch, story_id });
   }
 
@@ -109,7 +109,7 @@ export class ServerChat {
   }
 
   getStoryMessagesCount(
-    storyId: LegacyStoryId,
+    storyId: EpisodeNumber,
     branch: string | null,
     replies: boolean,
     option: CountOption,
@@ -126,7 +126,7 @@ export class ServerChat {
     return this.askAlways('/getAllCommentCountsForStory', { storyUuid, build: runtime.BUILD_VERSION });
   }
 
-  getCommentBoardData(story_id: LegacyStoryId) {
+  getCommentBoardData(story_id: EpisodeNumber) {
     return this.ask('/getCommentBoardData', { story_id });
   }
 
@@ -134,7 +134,7 @@ export class ServerChat {
     return this.askAlways('/updateReadData', { readData });
   }
 
-  private post(story_id: LegacyStoryId, branch: string, message: string, timestamp = Date.now()) {
+  private post(story_id: EpisodeNumber, branch: string, message: string, timestamp = Date.now()) {
     const { name: username = '', avatarURL: avatar_url = '' } = this.partners.player();
     return { story_id, branch, message, score: 0 as const, username, avatar_url, timestamp };
   }

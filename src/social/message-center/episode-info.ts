@@ -1,4 +1,4 @@
-import type { LegacyStoryId } from '../../../contracts/story-content';
+import type { EpisodeNumber } from '../../../contracts/story-content';
 import { app } from '../../app/registry';
 import { thumbnailAddress } from '../../catalog/books/cover-address';
 import { log } from '../../core/log';
@@ -12,10 +12,10 @@ export interface EpisodeInfo {
 const known = new Map<string, EpisodeInfo>();
 
 /** What has been looked up before. */
-export const knownEpisode = (storyId: LegacyStoryId) => known.get(String(storyId));
+export const knownEpisode = (storyId: EpisodeNumber) => known.get(String(storyId));
 
 /** From the catalogue, else from the story map; both share their requests between callers. */
-export async function getStoryInfoByIntStoryId(storyId: LegacyStoryId): Promise<EpisodeInfo | undefined> {
+export async function getStoryInfoByIntStoryId(storyId: EpisodeNumber): Promise<EpisodeInfo | undefined> {
   if (knownEpisode(storyId)) return knownEpisode(storyId);
   try {
     const [book, chapter] = await app.episodes.getChapterTitleFromId(storyId);
@@ -34,7 +34,7 @@ export async function getStoryInfoByIntStoryId(storyId: LegacyStoryId): Promise<
 }
 
 /** Empty for an episode that nobody knows. */
-export async function episodeTitle(storyId: LegacyStoryId) {
+export async function episodeTitle(storyId: EpisodeNumber) {
   const info = await getStoryInfoByIntStoryId(storyId);
   return info ? `${info.book} Episode ${info.chapter}` : '';
 }

@@ -1,4 +1,4 @@
-import type { LegacyStoryId } from '../../../../contracts/story-content';
+import type { EpisodeNumber } from '../../../../contracts/story-content';
 import { app } from '../../../app/registry';
 import { sameId } from '../../../core/data/same-id';
 import { withoutGaps } from '../../../core/text/without-gaps';
@@ -14,8 +14,8 @@ export interface CommentRecord {
   player_id?: string;
   playerId?: string;
   userId?: string;
-  story_id?: LegacyStoryId;
-  storyId?: LegacyStoryId;
+  story_id?: EpisodeNumber;
+  storyId?: EpisodeNumber;
   branch?: string;
   username: string;
   avatar_url?: string;

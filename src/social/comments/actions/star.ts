@@ -1,4 +1,4 @@
-import type { LegacyStoryId } from '../../../../contracts/story-content';
+import type { EpisodeNumber } from '../../../../contracts/story-content';
 import { app } from '../../../app/registry';
 import { html } from '../../../core/markup';
 import { formatForThousands } from '../../../core/text/formats';
@@ -9,7 +9,7 @@ import { type CommentRecord, idOf, isReply } from './comment-record';
 import './star.css';
 
 interface StarPlace {
-  storyId?: LegacyStoryId;
+  storyId?: EpisodeNumber;
   branch?: string;
 }
 

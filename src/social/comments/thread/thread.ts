@@ -1,5 +1,5 @@
 import type { CommentOrder } from '../../../../contracts/comments';
-import type { LegacyStoryId } from '../../../../contracts/story-content';
+import type { EpisodeNumber } from '../../../../contracts/story-content';
 import { app } from '../../../app/registry';
 import type { AnyEpisodeId } from '../../../catalog/episodes';
 import { EMPTY_COMMENTS_MESSAGE } from '../../../config/texts';
@@ -45,9 +45,9 @@ export async function topicOf(chapterId: AnyEpisodeId, branch: string) {
 /** One opening of a thread: what its lists and rows share. */
 export class Thread {
   /** The number by which comments know the episode, once it is known. */
-  storyId: LegacyStoryId | undefined;
+  storyId: EpisodeNumber | undefined;
   readonly freshPicture = freshPictures();
-  private lookUp: Promise<LegacyStoryId | undefined> | undefined;
+  private lookUp: Promise<EpisodeNumber | undefined> | undefined;
 
   constructor(readonly request: ThreadRequest) {
     const { chapterId } = request;
@@ -73,7 +73,7 @@ export class Thread {
   }
 
   /** Throws when the number can't be had: no thread is asked for without it. */
-  async findStoryId(): Promise<LegacyStoryId> {
+  async findStoryId(): Promise<EpisodeNumber> {
     if (this.storyId === undefined) {
       this.lookUp ??= this.askCatalogue().finally(() => {
         this.lookUp = undefined;

@@ -7,11 +7,12 @@ import type {
   PatronActivity,
   ReleaseActivity,
 } from '../../../../contracts/game-server/inbox';
+import type { BookId } from '../../../../contracts/story-content';
 
 type Dismissal =
   | [call: 'removeFromMessageQueue', replyId: number]
   | [call: 'dismissMessageCenterLike', type: DismissedKind, id: number | string]
-  | [call: 'dismissMessageCenterStory', type: ReleaseActivity['type'], bookId: string];
+  | [call: 'dismissMessageCenterStory', type: ReleaseActivity['type'], bookId: BookId];
 
 export const isRelease = (item: ActivityItem): item is ReleaseActivity =>
   item.type === 'fav_book_release' || item.type === 'creator_subscription_book_release';

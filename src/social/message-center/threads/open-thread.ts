@@ -1,5 +1,5 @@
 import type { ReplyChain } from '../../../../contracts/game-server/inbox';
-import type { LegacyStoryId } from '../../../../contracts/story-content';
+import type { EpisodeNumber } from '../../../../contracts/story-content';
 import { app } from '../../../app/registry';
 import type { Scope } from '../../../core/scope';
 import type { CommentRecord } from '../../comments/actions/comment-record';
@@ -37,7 +37,7 @@ export function commentOf(chain: ReplyChain): CommentRecord {
 /** Opens the comment panel on the replies to `parentMessage`, or without one on the branch's comments. */
 export async function openThread(
   scope: Scope,
-  { storyId, branch }: { storyId: LegacyStoryId; branch: string },
+  { storyId, branch }: { storyId: EpisodeNumber; branch: string },
   { source, isAtOnce = false, ...request }: Opening,
 ) {
   // Replies show their comment in place of the topic.

@@ -1,10 +1,11 @@
 import type { AuthoredBook } from '../../../../contracts/engine/engine-api';
+import type { BookId } from '../../../../contracts/story-content';
 
 /** One of the viewer's own books, by its first active episode. */
 export interface OwnBook {
   id: string;
   internal_uuid?: string;
-  bookUuid: string;
+  bookUuid: BookId;
   bookTitle: string;
   thumbnail: string | undefined;
   isDraft: boolean;
