@@ -1,4 +1,5 @@
 import type { LinkData } from '../../contracts/links';
+import type { BookId, EpisodeId } from '../../contracts/story-content';
 import { runtime } from '../config/runtime';
 import { log } from '../core/log';
 import { replaceTimer } from '../core/timing/replace-timer';
@@ -8,8 +9,8 @@ import { app } from './registry';
 /** Where a link, a notification or the first run wants to lead. */
 export interface PendingLink {
   share_type?: string;
-  story?: string;
-  episode?: string;
+  story?: BookId;
+  episode?: EpisodeId;
   version?: string;
   isPrompt?: unknown;
   multiplayerId?: string;

@@ -1,3 +1,4 @@
+import type { EpisodeId } from '../../contracts/story-content';
 import { log } from '../core/log';
 
 declare module './registry' {
@@ -22,7 +23,7 @@ export class StartRouteManager {
     return this.store.get(KEY) !== null;
   }
 
-  saveState(screen: 'story', options: { storyId: string; version?: number }) {
+  saveState(screen: 'story', options: { storyId: EpisodeId; version?: number }) {
     log.info('StartRouteManager:saveState', screen, options);
     this.store.setJSON(KEY, { screen, options });
   }

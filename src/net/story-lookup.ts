@@ -1,5 +1,5 @@
 import type { StoryLookupEntry } from '../../contracts/game-server/content';
-import type { BookId, EpisodeId } from '../../contracts/story-content';
+import type { BookId, EpisodeId, EpisodeNumber } from '../../contracts/story-content';
 import { waitAtMost } from '../core/timing/waits';
 import { diagnosejqXHR } from './diagnose';
 import { ServerError } from './server-error';
@@ -20,8 +20,8 @@ export class StoryLookup {
 
   constructor(private readonly load: () => Promise<StoryLookupEntry[]>) {}
 
-  get(storyId: number | string): StoryLookupEntry | undefined {
-    return this.entries?.get(String(storyId));
+  get(episodeNumber: EpisodeNumber | string): StoryLookupEntry | undefined {
+    return this.entries?.get(String(episodeNumber));
   }
 
   /** An episode of the book with that title; older books without new ids are passed over. */
@@ -33,9 +33,9 @@ export class StoryLookup {
   }
 
   /** The entry, asked for when it is unknown. */
-  async find(storyId: number | string): Promise<StoryLookupEntry | undefined> {
-    if (!this.get(storyId)) await this.refresh();
-    return this.get(storyId);
+  async find(episodeNumber: EpisodeNumber | string): Promise<StoryLookupEntry | undefined> {
+    if (!this.get(episodeNumber)) await this.refresh();
+    return this.get(episodeNumber);
   }
 
   /** Reads the table anew, at most once a second; a failure leaves an empty table. */

@@ -70,7 +70,7 @@ export function setEpisodeStates(episodes: readonly EpisodeListEntry[], facts: R
 const isNextStart = (index: number, thread: ThreadPlace) =>
   thread.isCurrentEpisodeComplete && index === thread.currentEpisodeIndex + 1;
 
-function stateOnThread(id: string, index: number, thread: ThreadPlace, facts: ReaderFacts): EpisodeState {
+function stateOnThread(id: EpisodeId, index: number, thread: ThreadPlace, facts: ReaderFacts): EpisodeState {
   if (id === thread.currentEpisodeId) return thread.isCurrentEpisodeComplete ? Replay : Resume;
   if (index <= thread.currentEpisodeIndex) return Replay;
   if (facts.isAuthor || isNextStart(index, thread)) return Start;
@@ -78,7 +78,7 @@ function stateOnThread(id: string, index: number, thread: ThreadPlace, facts: Re
   return isAvailable ? Replay : Locked;
 }
 
-function stateByEpisode(id: string, previousId: string | undefined, facts: ReaderFacts): EpisodeState {
+function stateByEpisode(id: EpisodeId, previousId: EpisodeId | undefined, facts: ReaderFacts): EpisodeState {
   const isComplete = facts.isComplete(id);
   const isReached = isComplete || previousId === undefined || facts.isComplete(previousId);
   if (facts.hasLocks && !facts.isAuthor && !isReached) return Locked;

@@ -35,7 +35,7 @@ declare module '../../app/registry' {
 
 export interface ShowcaseOptions {
   /** The book that the feed leads with, and an episode of it. */
-  storyId?: string | null;
+  storyId?: BookId | null;
   episodeId?: EpisodeId | null;
   version?: string | number | null;
   action?: ACTIONS | null;

@@ -1,4 +1,5 @@
 import type { BookTemplate } from '../../../contracts/engine/catalogue';
+import type { BookId } from '../../../contracts/story-content';
 import { OpenInWebBrowser } from '../../app/open-in-web-browser';
 import { app } from '../../app/registry';
 import { authorsOf } from '../../catalog/books/author-line';
@@ -185,7 +186,7 @@ export class PromptSearch extends Screen {
       void whileLocked(this.part('.prompt-search__list'), () => this.openTemplate(id, requireLegal));
   }
 
-  private async openTemplate(id: string, requireLegal: string | undefined) {
+  private async openTemplate(id: BookId, requireLegal: string | undefined) {
     const { visit } = this;
     const book = await app.storyManager.getStoryById(id);
     if (!book || visit.isEnded) return;

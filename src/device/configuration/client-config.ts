@@ -4,6 +4,7 @@ import type {
   ConfigurationEntry,
   HashtagGroup,
 } from '../../../contracts/game-server/configuration';
+import type { BookId } from '../../../contracts/story-content';
 import { CLIENT_CONFIG } from '../../config/client-config';
 import { CACHED_CONFIG_TIME } from '../../config/timers';
 import { waitAtMost } from '../../core/timing/waits';
@@ -73,8 +74,8 @@ export class ClientConfig {
     return (this.remoteData?.get(key) || null) as Section<Key> | null;
   }
 
-  getPromotedStoryData(storyId: string) {
-    return this.getValue(CLIENT_CONFIG.PromotedStories, storyId);
+  getPromotedStoryData(bookId: BookId) {
+    return this.getValue(CLIENT_CONFIG.PromotedStories, bookId);
   }
 
   /** Whether each of this player's feeds is reported to the game server. */

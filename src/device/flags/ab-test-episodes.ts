@@ -1,11 +1,10 @@
-import type { EpisodeAbTest } from '../../../contracts/story-content';
+import type { BookId, EpisodeAbTest } from '../../../contracts/story-content';
 import { app } from '../../app/registry';
 import { ABTestService } from '../../net/ab-test-service';
 
 /** What the choice of a variant reads of an episode. */
 export interface TestedEpisode {
-  /** The book. */
-  story: string;
+  story: BookId;
   /** From 1. */
   chapter: number;
   abTest?: EpisodeAbTest | null;

@@ -1,3 +1,4 @@
+import type { EpisodeId } from '../../../contracts/story-content';
 import { app } from '../../app/registry';
 import { NOTIFICATION_CHANNEL } from '../../config/environments';
 import { log } from '../../core/log';
@@ -19,7 +20,7 @@ export interface NotificationPromptSource {
   event_action?: string;
   creatorId?: number | string | null;
   eventId?: number | string | null;
-  story_uuid?: string;
+  story_uuid?: EpisodeId;
 }
 
 const PUSH_OPTIONS = {

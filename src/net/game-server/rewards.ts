@@ -1,4 +1,5 @@
 import type { DailyGoalData, DailyGoalReport, SystemMail } from '../../../contracts/game-server/rewards';
+import type { EpisodeId } from '../../../contracts/story-content';
 import type { GameServerConnection } from './connection';
 
 /** Mail, codes, invites and the daily goal: whatever gives the player something. */
@@ -38,7 +39,7 @@ export function rewards(server: GameServerConnection) {
     claimDailyGoalsReward: (userDailyGoalsId: number | undefined, goalData: DailyGoalData | null) =>
       server.post('/claimDailyGoalsRewardV2', { userDailyGoalsId, goalData }),
     /** Nothing when the trigger brings no answer. */
-    contestTrigger: (fields: { trigger: string; episode: string }) =>
+    contestTrigger: (fields: { trigger: string; episode: EpisodeId }) =>
       server.post('/contestTrigger', fields).catch(() => null),
 
     // For developer builds; nothing elsewhere.

@@ -1,5 +1,6 @@
 import type { ShareTemplate } from '../../../contracts/game-server/content';
 import type { LinkContent } from '../../../contracts/links';
+import type { BookId } from '../../../contracts/story-content';
 import { app } from '../../app/registry';
 import { firstHostedCover } from '../../catalog/sharing/share-links';
 import { APP_SHORT_NAME, DEFAULT_SHARE_IMAGE, PLAY_STORE_LINK } from '../../config/environments';
@@ -19,8 +20,7 @@ export interface SharedEvent {
   hostCreatorId?: number | null;
   hostUsername: string;
   eventName: string;
-  /** The event's book. */
-  storyId?: string | null;
+  storyId?: BookId | null;
 }
 
 /** Names go in through a function, so that "$&" or a placeholder in a name stays as it is. */

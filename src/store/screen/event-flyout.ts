@@ -1,4 +1,5 @@
 import type { EngineEvent } from '../../../contracts/engine/accounts';
+import type { BookId } from '../../../contracts/story-content';
 import { app } from '../../app/registry';
 import { AVATAR_STYLES } from '../../avatar/player/avatar-styles';
 import { isUUID } from '../../core/data/is-uuid';
@@ -26,7 +27,7 @@ export class EventFlyout implements FlyoutContent<EngineEvent> {
   readonly el = El('div', 'event-flyout');
   closeFlyout?: () => void;
   private eventData: EngineEvent | undefined;
-  private target: { story_uuid?: string; channelId?: string } | null = null;
+  private target: { story_uuid?: BookId; channelId?: string } | null = null;
   private readonly scope = new Scope();
 
   /** Fails for an event whose target can't be read. */
@@ -64,7 +65,7 @@ export class EventFlyout implements FlyoutContent<EngineEvent> {
   }
 
   /** Opens the book's first episode with its authors' characters. */
-  async openStory(bookId: string) {
+  async openStory(bookId: BookId) {
     try {
       const book = isUUID(bookId) && (await app.storyManager.getStoryById(bookId));
       const first = book && (await app.storyManager.getEpisodeList(bookId))?.episodes[0];

@@ -1,9 +1,9 @@
 import type { AuthoredBook } from '../../../../contracts/engine/engine-api';
-import type { BookId } from '../../../../contracts/story-content';
+import type { BookId, EpisodeId } from '../../../../contracts/story-content';
 
 /** One of the viewer's own books, by its first active episode. */
 export interface OwnBook {
-  id: string;
+  id: EpisodeId;
   internal_uuid?: string;
   bookUuid: BookId;
   bookTitle: string;
