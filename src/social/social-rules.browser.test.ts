@@ -106,7 +106,7 @@ it('sends the stars of a comment in order, and falls back to what the server has
   const removeMessageStar = vi.fn(() => Promise.reject(new Error('refused')));
   app.Managers.serverChat = { starStoryMessage, removeMessageStar } as never;
   const comment = record({ id: 4, score: 2, storyId: 9, branch: 'own' });
-  const tap = () => pressedMessageStar(comment, () => {}, { storyId: 1, branch: 'other' });
+  const tap = () => pressedMessageStar(comment, () => {}, { episodeNumber: 1, branch: 'other' });
   void tap();
   const second = tap();
   await vi.waitFor(() => expect(starStoryMessage).toHaveBeenCalledWith(9, 'own', 4));

@@ -42,43 +42,56 @@ export class ServerChat {
   }
 
   getStoryMessages(
-    story_id: EpisodeNumber,
+    episodeNumber: EpisodeNumber,
     branch: string,
     sort: CommentOrder = 'hot',
     page = 0,
     pageSize = COMMENTS_PAGE_SIZE,
   ) {
-    return this.ask('/getStoryMessages', { story_id, branch, page, pageSize, sort });
+    return this.ask('/getStoryMessages', { story_id: episodeNumber, branch, page, pageSize, sort });
   }
 
   getStoryReplies(
-    story_id: EpisodeNumber,
+    episodeNumber: EpisodeNumber,
     branch: string,
     parent_id: number,
     page = 0,
     pageSize = COMMENTS_PAGE_SIZE,
   ) {
-    return this.ask('/getStoryReplies', { story_id, branch, parent_id, page, pageSize, sort: 'new' });
+    return this.ask('/getStoryReplies', {
+      story_id: episodeNumber,
+      branch,
+      parent_id,
+      page,
+      pageSize,
+      sort: 'new',
+    });
   }
 
   /** A post that is tried again keeps its `time`. */
-  postStoryMessage(storyId: EpisodeNumber, branch: string, text: string, time?: number) {
-    return this.ask('/postStoryMessage', this.post(storyId, branch, text, time));
+  postStoryMessage(episodeNumber: EpisodeNumber, branch: string, text: string, time?: number) {
+    return this.ask('/postStoryMessage', this.post(episodeNumber, branch, text, time));
   }
 
-  postStoryReply(storyId: EpisodeNumber, branch: string, parent_id: number, text: string, time?: number) {
-    return this.ask('/postStoryReply', { ...this.post(storyId, branch, text, time), parent_id });
+  postStoryReply(
+    episodeNumber: EpisodeNumber,
+    branch: string,
+    parent_id: number,
+    text: string,
+    time?: number,
+  ) {
+    return this.ask('/postStoryReply', { ...this.post(episodeNumber, branch, text, time), parent_id });
   }
 
   postReplyToReply(
-    storyId: EpisodeNumber,
+    episodeNumber: EpisodeNumber,
     branch: string,
     parent_id: number,
     parent_reply_id: number,
     text: string,
     time?: number,
   ) {
-    const post = this.post(storyId, branch, text, time);
+    const post = this.post(episodeNumber, branch, text, time);
     return this.ask('/postReplyToReply', { ...post, parent_id, parent_reply_id });
   }
 
@@ -92,8 +105,8 @@ export class ServerChat {
     return this.askAlways('/deleteStoryReply', { messageId });
   }
 
-  starStoryMessage(story_id: EpisodeNumber | undefined, branch: string | undefined, message_id: number) {
-    return this.ask('/starStoryMessage', { message_id, branch, story_id });
+  starStoryMessage(episodeNumber: EpisodeNumber | undefined, branch: string | undefined, message_id: number) {
+    return this.ask('/starStoryMessage', { message_id, branch, story_id: episodeNumber });
   }
 
   removeMessageStar(message_id: number) {
@@ -109,12 +122,12 @@ export class ServerChat {
   }
 
   getStoryMessagesCount(
-    storyId: EpisodeNumber,
+    episodeNumber: EpisodeNumber,
     branch: string | null,
     replies: boolean,
     option: CountOption,
   ) {
-    return this.ask('/getStoryMessagesCount', { storyId, branch, replies, option });
+    return this.ask('/getStoryMessagesCount', { storyId: episodeNumber, branch, replies, option });
   }
 
   /** Counts by the catalogue's ids; the answer also holds the number by which comments know the episode. */
@@ -126,17 +139,17 @@ export class ServerChat {
     return this.askAlways('/getAllCommentCountsForStory', { storyUuid, build: runtime.BUILD_VERSION });
   }
 
-  getCommentBoardData(story_id: EpisodeNumber) {
-    return this.ask('/getCommentBoardData', { story_id });
+  getCommentBoardData(episodeNumber: EpisodeNumber) {
+    return this.ask('/getCommentBoardData', { story_id: episodeNumber });
   }
 
   updateReadData(readData: unknown) {
     return this.askAlways('/updateReadData', { readData });
   }
 
-  private post(story_id: EpisodeNumber, branch: string, message: string, timestamp = Date.now()) {
+  private post(episodeNumber: EpisodeNumber, branch: string, message: string, timestamp = Date.now()) {
     const { name: username = '', avatarURL: avatar_url = '' } = this.partners.player();
-    return { story_id, branch, message, score: 0 as const, username, avatar_url, timestamp };
+    return { story_id: episodeNumber, branch, message, score: 0 as const, username, avatar_url, timestamp };
   }
 
   /** Sends nothing while the comments or the game server are switched off. */

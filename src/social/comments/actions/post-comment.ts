@@ -31,9 +31,11 @@ export async function postComment(thread: Thread, text: string, answered: Answer
     else tellFailure(error);
     return false;
   }
-  const { storyId, branch } = thread;
+  const { episodeNumber, branch } = thread;
   const bookId = app.episodes.getFromStoriesById(String(thread.request.chapterId).toLowerCase())?.bookId;
-  window.dispatchEvent(new CustomEvent('comment_posted', { detail: { bookId, storyId, branch } }));
+  window.dispatchEvent(
+    new CustomEvent('comment_posted', { detail: { bookId, storyId: episodeNumber, branch } }),
+  );
   recordActivity(thread.request.chapterId, answered.parentId !== undefined).catch(error =>
     log.warn('[COMMENTS] The activity was not recorded.', error),
   );
@@ -42,23 +44,25 @@ export async function postComment(thread: Thread, text: string, answered: Answer
 
 /** Resolves with the name of the analytics event. */
 async function send(thread: Thread, text: string, { parentId, parentReplyId }: Answered) {
-  const storyId = await thread.findStoryId();
+  const episodeNumber = await thread.findEpisodeNumber();
   const { branch } = thread;
   const { serverChat } = app.Managers;
   // The first try may have arrived without an answer: by its time the server knows the next one for the same post.
-  const firstTry = new UnsentText(['posting', storyId, branch, parentId, parentReplyId, text].join('/'));
+  const firstTry = new UnsentText(
+    ['posting', episodeNumber, branch, parentId, parentReplyId, text].join('/'),
+  );
   const tried = Number(firstTry.read());
   const time = Date.now() - tried < SAME_POST_MS ? tried : Date.now();
   firstTry.keep(String(time));
   let event: string;
   if (parentId === undefined) {
-    await serverChat.postStoryMessage(storyId, branch, text, time);
+    await serverChat.postStoryMessage(episodeNumber, branch, text, time);
     event = 'comment_posted';
   } else if (parentReplyId === undefined) {
-    await serverChat.postStoryReply(storyId, branch, parentId, text, time);
+    await serverChat.postStoryReply(episodeNumber, branch, parentId, text, time);
     event = 'comment_reply_posted';
   } else {
-    await serverChat.postReplyToReply(storyId, branch, parentId, parentReplyId, text, time);
+    await serverChat.postReplyToReply(episodeNumber, branch, parentId, parentReplyId, text, time);
     event = 'comment_reply_to_reply_posted';
   }
   firstTry.keep('');

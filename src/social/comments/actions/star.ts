@@ -9,7 +9,7 @@ import { type CommentRecord, idOf, isReply } from './comment-record';
 import './star.css';
 
 interface StarPlace {
-  storyId?: EpisodeNumber;
+  episodeNumber?: EpisodeNumber;
   branch?: string;
 }
 
@@ -46,7 +46,7 @@ export function popStar(button: HTMLElement) {
 export function pressedMessageStar(record: CommentRecord, redraw: () => void, thread: StarPlace = {}) {
   const starred = !isStarred(record);
   const place = {
-    storyId: record.storyId ?? record.story_id ?? thread.storyId,
+    episodeNumber: record.storyId ?? record.story_id ?? thread.episodeNumber,
     branch: record.branch ?? thread.branch,
   };
   setStar(record, starred);
@@ -80,20 +80,20 @@ function setStar(record: CommentRecord, starred: boolean) {
   record.favorite = record.liked = starred;
 }
 
-function send(record: CommentRecord, starred: boolean, { storyId, branch }: StarPlace) {
+function send(record: CommentRecord, starred: boolean, { episodeNumber, branch }: StarPlace) {
   const { serverChat } = app.Managers;
   const id = idOf(record);
   if (isReply(record)) return starred ? serverChat.starStoryReply(id) : serverChat.removeReplyStar(id);
-  return starred ? serverChat.starStoryMessage(storyId, branch, id) : serverChat.removeMessageStar(id);
+  return starred ? serverChat.starStoryMessage(episodeNumber, branch, id) : serverChat.removeMessageStar(id);
 }
 
-function logStar(record: CommentRecord, starred: boolean, { storyId, branch }: StarPlace) {
+function logStar(record: CommentRecord, starred: boolean, { episodeNumber, branch }: StarPlace) {
   const [starEvent, unstarEvent, idField] = isReply(record)
     ? ['comment_reply_star', 'user_unliked_reply', 'reply_id']
     : ['comment_star', 'user_unliked_comment', 'comment_id'];
   app.Managers.analytics.logEvent(starred ? starEvent : unstarEvent, {
     [idField]: idOf(record),
-    story_id: storyId,
+    story_id: episodeNumber,
     branch,
     location: app.getInstance().screenClassName || 'unknown',
   });

@@ -146,9 +146,9 @@ export class CommentBoardModal extends Modal<never> {
     const write = async (tab: Tab, branch: string | null, option: CountOption) => {
       const counter = this.part(`.comment-board__count--${tab}`);
       try {
-        const storyId = await thread.findStoryId();
+        const episodeNumber = await thread.findEpisodeNumber();
         const { messageCount } = await app.Managers.serverChat.getStoryMessagesCount(
-          storyId,
+          episodeNumber,
           branch,
           true,
           option,
@@ -202,7 +202,7 @@ async function findDecisionRows(thread: Thread) {
   if (!episode) throw new Error(`The episode ${thread.request.chapterId} is not known.`);
   const [content, { commentBoardData }, isAuthor] = await Promise.all([
     app.episodeFiles.getStoryData(episode.id, episode.version),
-    thread.findStoryId().then(storyId => app.Managers.serverChat.getCommentBoardData(storyId)),
+    thread.findEpisodeNumber().then(number => app.Managers.serverChat.getCommentBoardData(number)),
     app.storyManager.isAuthorOrCoauthor(episode.bookId),
   ]);
   return decisionRows(content, commentBoardData, isAuthor);

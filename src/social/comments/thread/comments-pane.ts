@@ -80,8 +80,8 @@ export class CommentsPane {
 
   private async loadPage(page: number) {
     const { thread, mode } = this;
-    const storyId = await thread.findStoryId();
-    const answer = await app.Managers.serverChat.getStoryMessages(storyId, thread.branch, mode, page);
+    const episodeNumber = await thread.findEpisodeNumber();
+    const answer = await app.Managers.serverChat.getStoryMessages(episodeNumber, thread.branch, mode, page);
     const starred = new Set(answer.stars?.map(({ message_id }) => message_id));
     const records: CommentRecord[] = answer.messages ?? [];
     for (const record of records) if (starred.has(record.id!)) record.favorite = true;

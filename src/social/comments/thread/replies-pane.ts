@@ -68,8 +68,13 @@ export class RepliesPane {
   private async loadPage(page: number) {
     const { thread } = this;
     const { parent, unreadReplyIds } = this.options;
-    const storyId = await thread.findStoryId();
-    const answer = await app.Managers.serverChat.getStoryReplies(storyId, thread.branch, idOf(parent), page);
+    const episodeNumber = await thread.findEpisodeNumber();
+    const answer = await app.Managers.serverChat.getStoryReplies(
+      episodeNumber,
+      thread.branch,
+      idOf(parent),
+      page,
+    );
     const { replies = [], messageCount = 0 } = answer;
     if (page === 0) this.setReplyCount(messageCount);
     if (!this.scope.isEnded) {

@@ -45,13 +45,13 @@ export async function topicOf(chapterId: AnyEpisodeId, branch: string) {
 /** One opening of a thread: what its lists and rows share. */
 export class Thread {
   /** The number by which comments know the episode, once it is known. */
-  storyId: EpisodeNumber | undefined;
+  episodeNumber: EpisodeNumber | undefined;
   readonly freshPicture = freshPictures();
   private lookUp: Promise<EpisodeNumber | undefined> | undefined;
 
   constructor(readonly request: ThreadRequest) {
     const { chapterId } = request;
-    this.storyId = isUUID(chapterId)
+    this.episodeNumber = isUUID(chapterId)
       ? app.episodes.getFromStoriesById(chapterId.toLowerCase())?.storyId
       : chapterId;
   }
@@ -62,26 +62,27 @@ export class Thread {
 
   /** What was typed under the thread, or under one of its comments, and not sent. */
   unsentText(parentId?: number) {
-    const { storyId = this.request.chapterId, branch } = this;
-    return new UnsentText(['comment', storyId, branch, parentId].join('/'));
+    const { episodeNumber = this.request.chapterId, branch } = this;
+    return new UnsentText(['comment', episodeNumber, branch, parentId].join('/'));
   }
 
   /** What the comment events of analytics say about a thread. */
   get analytics() {
-    const { storyId, branch, request } = this;
-    return { story_id: storyId, branch, location: request.location, player_id: app.user.id };
+    const { episodeNumber, branch, request } = this;
+    return { story_id: episodeNumber, branch, location: request.location, player_id: app.user.id };
   }
 
   /** Throws when the number can't be had: no thread is asked for without it. */
-  async findStoryId(): Promise<EpisodeNumber> {
-    if (this.storyId === undefined) {
+  async findEpisodeNumber(): Promise<EpisodeNumber> {
+    if (this.episodeNumber === undefined) {
       this.lookUp ??= this.askCatalogue().finally(() => {
         this.lookUp = undefined;
       });
-      this.storyId = await this.lookUp;
+      this.episodeNumber = await this.lookUp;
     }
-    if (this.storyId === undefined) throw new Error(`The episode ${this.request.chapterId} has no number.`);
-    return this.storyId;
+    if (this.episodeNumber === undefined)
+      throw new Error(`The episode ${this.request.chapterId} has no number.`);
+    return this.episodeNumber;
   }
 
   private async askCatalogue() {

@@ -46,7 +46,7 @@ function createRow() {
 }
 
 function writerMCFeedRender(row: HTMLElement, comment: Listed) {
-  const { id, storyId, branch, unreadCount } = comment;
+  const { id, storyId: episodeNumber, branch, unreadCount } = comment;
   const part = partsOf(row);
   drawCommentRow(row, comment, false, address => address ?? '');
   part('comment__reply').dataset.unread = String(unreadCount || 0);
@@ -57,8 +57,8 @@ function writerMCFeedRender(row: HTMLElement, comment: Listed) {
       ? `${episode.book} EP. ${episode.chapter} ${branch}`
       : '';
   };
-  drawEpisode(knownEpisode(storyId));
-  if (!knownEpisode(storyId)) void getStoryInfoByIntStoryId(storyId).then(drawEpisode);
+  drawEpisode(knownEpisode(episodeNumber));
+  if (!knownEpisode(episodeNumber)) void getStoryInfoByIntStoryId(episodeNumber).then(drawEpisode);
 }
 
 /** The comments on the creator's episodes; those that are listed count as read. */

@@ -37,15 +37,15 @@ export function commentOf(chain: ReplyChain): CommentRecord {
 /** Opens the comment panel on the replies to `parentMessage`, or without one on the branch's comments. */
 export async function openThread(
   scope: Scope,
-  { storyId, branch }: { storyId: EpisodeNumber; branch: string },
+  { storyId: episodeNumber, branch }: { storyId: EpisodeNumber; branch: string },
   { source, isAtOnce = false, ...request }: Opening,
 ) {
   // Replies show their comment in place of the topic.
-  const prompt = request.parentMessage ? '' : await topicOf(storyId, branch);
+  const prompt = request.parentMessage ? '' : await topicOf(episodeNumber, branch);
   const { storyChat } = app.Managers;
   if (scope.isEnded || storyChat.isCommentsOpen()) return;
   storyChat.initialize({
-    chapterId: storyId,
+    chapterId: episodeNumber,
     branchId: branch,
     location: 'messagecenter',
     prompt,
