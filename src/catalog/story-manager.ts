@@ -125,9 +125,10 @@ export class StoryManager extends FeedLists {
     if (!episode) log.error(`[CATALOGUE] getIntegerId: the episode ${episodeId} is not known.`);
     if (!episode || episode.storyId) return episode?.storyId;
     try {
-      const storyId = (await server.getDataForStory(episode.bookId, episodeId))[0]?.storyId;
-      if (storyId !== undefined) episodes.updateStoriesByIdParameter(episodeId, 'storyId', storyId);
-      return storyId;
+      const episodeNumber = (await server.getDataForStory(episode.bookId, episodeId))[0]?.storyId;
+      if (episodeNumber !== undefined)
+        episodes.updateStoriesByIdParameter(episodeId, 'storyId', episodeNumber);
+      return episodeNumber;
     } catch (error) {
       reportError(`Failed to getIntegerId for ${episodeId}`, error);
       return undefined;

@@ -8,12 +8,12 @@ import type { BookMetadata, EpisodeMetadata } from './episode-metadata';
 export async function getBookByTitle(title: string): Promise<BookMetadata | undefined>;
 export async function getBookByTitle(
   title: string,
-  episodeNumber: number,
+  chapter: number,
 ): Promise<BookMetadata | EpisodeMetadata | undefined>;
-export async function getBookByTitle(title: string, episodeNumber = 0) {
+export async function getBookByTitle(title: string, chapter = 0) {
   const book =
     app.episodes.story_info.find(({ bookTitle }) => bookTitle === title) ?? (await loadBook(title));
-  return episodeNumber > 0 ? book?.chapters[episodeNumber - 1] : book;
+  return chapter > 0 ? book?.chapters[chapter - 1] : book;
 }
 
 async function loadBook(title: string): Promise<BookMetadata | undefined> {
@@ -25,8 +25,10 @@ async function loadBook(title: string): Promise<BookMetadata | undefined> {
 }
 
 /** The book of an episode that only the game server's number names. */
-export async function getBookByServerStoryId(storyId: EpisodeNumber): Promise<BookMetadata | undefined> {
-  const title = (await app.Managers.serverGateway.storyLookup.find(storyId))?.fullName;
+export async function getBookByServerStoryId(
+  episodeNumber: EpisodeNumber,
+): Promise<BookMetadata | undefined> {
+  const title = (await app.Managers.serverGateway.storyLookup.find(episodeNumber))?.fullName;
   return title ? getBookByTitle(title) : undefined;
 }
 
@@ -49,18 +51,18 @@ export const showFilteredStoriesScreenForSimilar = (book: BookId, episode: Episo
   });
 
 /** Opens the comment board of an episode, or of an older story as a whole. Throws when the counts can't be had. */
-export async function showStoryComments(storyId: BookId | EpisodeNumber, episodeId: EpisodeId) {
+export async function showStoryComments(id: BookId | EpisodeNumber, episodeId: EpisodeId) {
   const { storyChat } = app.Managers;
-  if (!isUUID(storyId)) return storyChat.showCommentBoard(storyId);
+  if (!isUUID(id)) return storyChat.showCommentBoard(id);
   const screen = app.getInstance().screenClassName;
-  const isKnown = await learnStoryId(storyId, episodeId);
+  const isKnown = await learnEpisodeNumber(id, episodeId);
   if (isKnown && screen === app.getInstance().screenClassName) {
     await storyChat.showCommentBoard(episodeId, { fromFeed: true });
   }
 }
 
 /** Comments know episodes by a number of their own. False when the catalogue lacks the episode. */
-async function learnStoryId(bookId: BookId, episodeId: EpisodeId): Promise<boolean> {
+async function learnEpisodeNumber(bookId: BookId, episodeId: EpisodeId): Promise<boolean> {
   if (!app.episodes.getFromStoriesById(episodeId)) {
     await app.storyManager.getStoryById(bookId);
     await app.storyManager.getEpisodeList(bookId);
