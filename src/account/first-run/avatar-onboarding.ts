@@ -137,15 +137,15 @@ export class AvatarOnboarding {
   }
 
   private async willStartStoryImmediately(): Promise<boolean> {
-    const storyId = await readFlag(StatsigVariables.FtueLaunchStoryImmediately);
-    if (typeof storyId !== 'string' || !isUUID(storyId)) return false;
-    const episodeId = await loadFirstEpisode(storyId, 'error FtueLaunchStoryImmediately');
+    const bookId = await readFlag(StatsigVariables.FtueLaunchStoryImmediately);
+    if (typeof bookId !== 'string' || !isUUID(bookId)) return false;
+    const episodeId = await loadFirstEpisode(bookId, 'error FtueLaunchStoryImmediately');
     if (!episodeId || this.scope.isEnded) return false;
     this.showSpinner(true);
     await becomeGuest();
     await this.goOnTo(() => {
-      this.finishTutorial(true, { path: 'skip_suggest_story', storyId });
-      return this.startStory(storyId, episodeId);
+      this.finishTutorial(true, { path: 'skip_suggest_story', storyId: bookId });
+      return this.startStory(bookId, episodeId);
     });
     return true;
   }
@@ -185,15 +185,15 @@ export class AvatarOnboarding {
     const view = app.getInstance();
     switch (choice?.type) {
       case 'story': {
-        const storyId = String(choice.id);
-        this.finishTutorial(true, { path: 'suggest_story', storyId });
+        const bookId = String(choice.id);
+        this.finishTutorial(true, { path: 'suggest_story', storyId: bookId });
         const path =
           (await readFlag(StatsigVariables.SuggestedContentStoryPath)) ??
           DEFAULT_SUGGESTED_CONTENT_STORY_PATH;
         const episodeId =
-          path === 'story' && (await loadFirstEpisode(storyId, '[FTUE] The pick did not load.'));
-        if (episodeId) return this.startStory(storyId, episodeId);
-        return view.showShowcaseScreen(true, { storyId, action: ACTIONS.SkipCarousel });
+          path === 'story' && (await loadFirstEpisode(bookId, '[FTUE] The pick did not load.'));
+        if (episodeId) return this.startStory(bookId, episodeId);
+        return view.showShowcaseScreen(true, { storyId: bookId, action: ACTIONS.SkipCarousel });
       }
       case 'creator':
         this.finishTutorial(true, { path: 'suggest_creator', shared_player_id: choice.id });

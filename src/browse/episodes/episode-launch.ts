@@ -107,7 +107,6 @@ export class EpisodeLaunch {
     const { bookId, bookData } = this.place.info;
     const cameFrom = view.screenClassName;
     void view.showSelectStoryAvatarScreen({
-      storyId: launch.episode.id,
       bookId,
       authorsName: bookData.author?.fullname,
       onPlay: () =>

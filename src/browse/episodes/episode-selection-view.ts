@@ -175,10 +175,10 @@ export class EpisodeSelectionView implements PageView<EpisodeSelectionState> {
   private async showCommentCounts(bookId: BookId, run: Run) {
     const { serverChat, serverGateway } = app.Managers;
     const counts = await serverChat.getAllCommentCountsForStory(bookId).catch(() => undefined);
-    for (const { episodeId, storyId, comments } of counts ?? []) {
+    for (const { episodeId, storyId: episodeNumber, comments } of counts ?? []) {
       if (!app.episodes.getFromStoriesById(episodeId)) continue;
-      app.episodes.updateStoriesByIdParameter(episodeId, 'storyId', storyId);
-      serverGateway.storyLookup.storyIdToEpisodeId.set(String(storyId).toLowerCase(), episodeId);
+      app.episodes.updateStoriesByIdParameter(episodeId, 'storyId', episodeNumber);
+      serverGateway.storyLookup.storyIdToEpisodeId.set(String(episodeNumber).toLowerCase(), episodeId);
       if (run.isStale) continue;
       const counters = `.episode-comments[data-episode="${CSS.escape(episodeId)}"] > span`;
       for (const counter of this.el.querySelectorAll(counters))

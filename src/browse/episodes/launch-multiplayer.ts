@@ -16,14 +16,14 @@ export async function launchMultiplayer(episodeId: EpisodeId, mayStream: boolean
   const { serverMultiplayer, storyChat } = app.Managers;
   const isWanted = () => page.isConnected && !storyChat.isBoardOpen();
   try {
-    const storyId = await app.storyManager.getIntegerId(episodeId);
-    if (!storyId) throw new Error('The episode has no number.');
-    const { lobbies } = await serverMultiplayer.getStoryMultiplayerLobbies(storyId);
+    const episodeNumber = await app.storyManager.getIntegerId(episodeId);
+    if (!episodeNumber) throw new Error('The episode has no number.');
+    const { lobbies } = await serverMultiplayer.getStoryMultiplayerLobbies(episodeNumber);
     if (!isWanted()) return;
     closeAllModals();
     const episode = app.episodes.getFromStoriesById(episodeId);
     if (episode && lobbies?.length) return void app.showStoryLobbyList({ ...episode, lobbies });
-    await app.enterRoom('episodeSelection', { storyId, episodeId, isWanted });
+    await app.enterRoom('episodeSelection', { storyId: episodeNumber, episodeId, isWanted });
   } catch (error) {
     log.warn('[EPISODES] The stream could not be launched.', error);
     showNotice(NETWORK_FAILURE);

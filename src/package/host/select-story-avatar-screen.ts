@@ -19,8 +19,6 @@ declare module '../../app/registry' {
 }
 
 export interface StoryAvatarChoiceOptions {
-  /** The episode of the launch. */
-  storyId?: string;
   bookId: BookId;
   authorsName?: string;
   onPlay(): unknown;
