@@ -1,4 +1,4 @@
-import type { CoverPaths, PortraitPaths } from '../story-content';
+import type { BookId, CoverPaths, EpisodeId, PortraitPaths } from '../story-content';
 import type { AccountsApi } from './accounts';
 import type { BookTemplate } from './catalogue';
 import type { CreationApi } from './creation';
@@ -6,13 +6,13 @@ import type { ThreadsApi } from './threads';
 
 /** A book as its author sees it, published or not. */
 export interface AuthoredBook {
-  uuid: string;
+  uuid: BookId;
   title?: string;
   imageAlt?: CoverPaths | null;
   portraitAlt?: PortraitPaths | null;
   cover?: Partial<Record<'imageUrl' | 'fullImageUrl' | 'portraitImageUrl' | 'fullPortraitImageUrl', string>>;
   /** `group` is "active" unless the author has put the episode away. */
-  episodes: { uuid: string; internal_uuid?: string; title: string; group: string; published: boolean }[];
+  episodes: { uuid: EpisodeId; internal_uuid?: string; title: string; group: string; published: boolean }[];
 }
 
 /** Books in the making, for their authors. */

@@ -1,8 +1,9 @@
+import type { EpisodeId, EpisodeNumber } from '../story-content';
 /** What an activity's sentence is made of. */
 export type ActivityDetails = {
   book?: string;
   chapter?: number;
-  storyId?: string | number;
+  storyId?: EpisodeId | EpisodeNumber;
   /** A reply to a comment. */
   reply?: boolean;
   hostName?: string | null;
@@ -59,8 +60,8 @@ export interface FriendsApi {
     request: Search & { count: boolean };
     answer: { results: string[]; totalCount?: number };
   };
-  /** When the player last read each episode, by its id. */
-  '/getUserReadDataV2': { request: { otherPlayerId: string }; answer: Record<string, number> };
+  /** When the player last read each episode. */
+  '/getUserReadDataV2': { request: { otherPlayerId: string }; answer: Record<EpisodeId, number> };
   '/addUserActivity': {
     request: { category: string; action: string; activityData: ActivityDetails };
     answer: unknown;

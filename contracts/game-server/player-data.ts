@@ -1,3 +1,4 @@
+import type { EpisodeId } from '../story-content';
 /** What a player has done and owns: kept on the device, copied to the game server. */
 
 export interface PlayerHistoryCounters {
@@ -64,15 +65,15 @@ export interface DailyLimitStatus {
 }
 
 export interface PlayHistory {
-  last_story: string;
-  last_story_finished: string;
+  last_story: EpisodeId;
+  last_story_finished: EpisodeId;
 }
 
 export interface PlayerLevelRecord {
   playerLevel: number;
   playerXp: number;
-  /** Points earned in an episode and not yet granted, by episode id. */
-  bankedXp: Record<string, number>;
+  /** Points earned in an episode and not yet granted. */
+  bankedXp: Record<EpisodeId, number>;
 }
 
 export interface PendingKey {
@@ -88,8 +89,8 @@ export interface PendingKey {
 export type Times = Record<string, number>;
 /** Owned avatar items by item id. */
 export type OwnedItems = Record<string, true>;
-/** The number of the play-through that the player is on, by episode id. */
-export type PlayThroughs = Record<string, number>;
+/** The number of the play-through that the player is on. */
+export type PlayThroughs = Record<EpisodeId, number>;
 /** Where episodes stand: by book and episode, older entries by their own id. */
 export type StoryProgress = Record<string, Record<string, unknown>>;
 

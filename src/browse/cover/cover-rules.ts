@@ -3,8 +3,8 @@ import type { BookEpisodeEntry, BookRecord, EpisodeId } from '../../../contracts
 /** What the device knows of the reader's way through a book. */
 export interface ReaderRecords {
   /** The episodes that they have begun, in that order. */
-  begun: readonly string[] | undefined;
-  currentId: string | undefined;
+  begun: readonly EpisodeId[] | undefined;
+  currentId: EpisodeId | undefined;
   /** Read to its end, and not begun again. */
   isFinished(episodeId: EpisodeId): boolean;
 }

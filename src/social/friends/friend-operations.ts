@@ -1,4 +1,5 @@
 import type { FriendRow, FriendsApi } from '../../../contracts/game-server/friends';
+import type { BookId } from '../../../contracts/story-content';
 import type { SocialUser } from '../../account/social-user';
 import { app } from '../../app/registry';
 import { REQUEST_COUNT_EVENT } from './friend-events';
@@ -78,8 +79,8 @@ export const friendOperations = {
       { signal },
     ),
 
-  /** The ids of the books that a player has read, the latest first. */
-  async getUserStoriesReadV2(otherPlayerId: string): Promise<string[]> {
+  /** The books that a player has read, the latest first. */
+  async getUserStoriesReadV2(otherPlayerId: string): Promise<BookId[]> {
     const { storyLookup } = server();
     const [times] = await Promise.all([
       server().post('/getUserReadDataV2', { otherPlayerId }),
