@@ -151,7 +151,7 @@ export class CreateScheduledEvent implements PageView, StoryForm {
 
   private takeStory({ id, title, tournament }: BookRecord, first: EpisodeListEntry | undefined) {
     this.setInfo({
-      storyId: id,
+      bookId: id,
       storyTitle: title,
       storyType: tournament?.isTournament ? 'competitive' : 'regular',
     });
@@ -164,11 +164,11 @@ export class CreateScheduledEvent implements PageView, StoryForm {
   }
 
   private async listEpisodes(info: EventForm) {
-    const { storyId, isInit } = info;
-    if (!storyId) return;
+    const { bookId, isInit } = info;
+    if (!bookId) return;
     const [book, episodes] = await Promise.all([
-      app.storyManager.getStoryById(storyId),
-      this.episodes.update(storyId),
+      app.storyManager.getStoryById(bookId),
+      this.episodes.update(bookId),
     ]);
     if (!isInit || !book || !episodes || info !== this.info) return;
     const [first] = episodes;
@@ -185,7 +185,7 @@ export class CreateScheduledEvent implements PageView, StoryForm {
       avatar: host?.isValid,
       message: host && !host.isValid,
       pinned: isAdminMode,
-      hidden: isAdminMode && info.storyId && info.storyType !== 'regular',
+      hidden: isAdminMode && info.bookId && info.storyType !== 'regular',
       delete: info.id,
     };
     for (const [name, isShown] of Object.entries(shown))

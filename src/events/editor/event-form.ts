@@ -21,7 +21,7 @@ export interface EventForm {
   title?: string;
   /** As the server takes it; an unchanged start stays as the server sent it. */
   startTime?: string;
-  storyId?: BookId;
+  bookId?: BookId;
   storyTitle?: string;
   storyType?: ScheduledEvent['storyType'];
   episodeId?: EpisodeId;
@@ -35,12 +35,12 @@ export interface EventForm {
 }
 
 export function toEventForm(event: ScheduledEvent): EventForm {
-  const { startTime, storyId, storyType, episodeId, pinned, hidden, description, rewardData } = event;
-  const kept = { startTime, storyId, storyType, episodeId, pinned, hidden, description, rewardData };
+  const { startTime, storyId: bookId, storyType, episodeId, pinned, hidden, description, rewardData } = event;
+  const kept = { startTime, bookId, storyType, episodeId, pinned, hidden, description, rewardData };
   return { ...kept, id: event.eventId, title: event.eventTitle };
 }
 
 export const isComplete = (
-  { title, storyId, episodeId, startTime, eventHostData }: EventForm,
+  { title, bookId, episodeId, startTime, eventHostData }: EventForm,
   isAdminMode: boolean,
-) => Boolean(title && storyId && episodeId && startTime && (!isAdminMode || eventHostData?.isValid));
+) => Boolean(title && bookId && episodeId && startTime && (!isAdminMode || eventHostData?.isValid));

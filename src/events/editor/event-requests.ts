@@ -6,8 +6,8 @@ import type { EventForm } from './event-form';
 /** Sends a complete form. */
 export function saveEvent(form: EventForm, isAdminMode: boolean) {
   const { serverGateway: server } = app.Managers;
-  const { id, storyId, episodeId, startTime, title: eventTitle, storyType } = form;
-  const fields = { storyId, episodeId, startTime, eventTitle, storyType } as EventFields;
+  const { id, bookId, episodeId, startTime, title: eventTitle, storyType } = form;
+  const fields = { storyId: bookId, episodeId, startTime, eventTitle, storyType } as EventFields;
   if (!isAdminMode) return id ? server.updateScheduledEvent(id, fields) : server.addScheduledEvent(fields);
   const { pinned = 0, hidden = 0, description = '', rewardData = null, eventHostData } = form;
   const all = {
@@ -29,7 +29,7 @@ export function logChange(change: 'created' | 'edited' | 'deleted', form: EventF
     event_id: form.id,
     event_name: form.title,
     event_date: /z$/i.test(startTime) ? toServerTime(startTime) : startTime,
-    story_id: form.storyId,
+    story_id: form.bookId,
     episode_id: form.episodeId,
     admin_mode: isAdminMode,
   });

@@ -182,7 +182,7 @@ export class EventSchedule extends Screen {
     if (app.user.userData.authorId)
       return CreateScheduledEvent.sharedInstance.open({
         isAdmin: this.isAdmin,
-        ...(preset && { ...preset, isInit: true }),
+        ...(preset && { bookId: preset.storyId, storyTitle: preset.storyTitle, isInit: true }),
       });
     app.Managers.analytics.logEvent('create_scheduled_event_attempt_error', { location: 'schedule' });
     const dialog = CreatorRegistrationModal.sharedInstance;
