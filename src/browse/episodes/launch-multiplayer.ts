@@ -23,7 +23,7 @@ export async function launchMultiplayer(episodeId: EpisodeId, mayStream: boolean
     closeAllModals();
     const episode = app.episodes.getFromStoriesById(episodeId);
     if (episode && lobbies?.length) return void app.showStoryLobbyList({ ...episode, lobbies });
-    await app.enterRoom('episodeSelection', { storyId: episodeNumber, episodeId, isWanted });
+    await app.enterRoom('episodeSelection', { episodeId, isWanted });
   } catch (error) {
     log.warn('[EPISODES] The stream could not be launched.', error);
     showNotice(NETWORK_FAILURE);

@@ -8,13 +8,14 @@ import { enterRoom } from './enter-room';
 import type { EntryPoint, EntryTarget } from './entry-points';
 
 const existing = { multiplayerId: 5, storyId: STORY };
+const listed = { multiplayerId: 5, episodeNumber: STORY };
 const fresh = { episodeId: 'episode-one' };
 
 it.each<[EntryPoint, EntryTarget, string, string | undefined, object]>([
   ['roomLink', existing, 'none', undefined, existing],
   ['eventLink', existing, 'request', undefined, existing],
   ['createSession', fresh, 'request', 'story', { storyId: STORY, ...fresh, newRoom: true }],
-  ['listedSession', existing, 'state', undefined, existing],
+  ['listedSession', listed, 'state', undefined, existing],
   ['feedButton', fresh, 'request', 'feed', { newRoom: false }],
   ['feedStrip', existing, 'state', undefined, existing],
   ['discoveryStrip', existing, 'state', undefined, existing],
@@ -22,7 +23,7 @@ it.each<[EntryPoint, EntryTarget, string, string | undefined, object]>([
   ['schedule', existing, 'state', 'schedule', existing],
   ['competition', { multiplayerId: 0, ...fresh }, 'request', 'competitive_event', { newRoom: true }],
   ['promotion', fresh, 'request', 'multiplayer_suggestions', { newRoom: false }],
-  ['episodeSelection', { storyId: STORY }, 'request', 'feed', fresh],
+  ['episodeSelection', fresh, 'request', 'feed', fresh],
   ['resume', existing, 'none', undefined, existing],
 ])('%s opens the lobby once', async (point, target, permission, source, lobby) => {
   const { view, video, analytics } = setUpRoom();
@@ -55,8 +56,8 @@ it.each<[EntryPoint, EntryTarget, object | 'down', string]>([
   ['roomLink', existing, { ...full, started: true }, 'We are very sorry, but this game has already started'],
   ['roomLink', { ...existing, isInvitation: true }, full, 'We are very sorry, but this session is now full'],
   ['eventLink', existing, { active: 0 }, STREAM_FINISHED],
-  ['listedSession', existing, { storyId: 72 }, 'We are very sorry but this session no longer exists'],
-  ['listedSession', existing, { error: 'Internal' }, NETWORK_FAILURE],
+  ['listedSession', listed, { storyId: 72 }, 'We are very sorry but this session no longer exists'],
+  ['listedSession', listed, { error: 'Internal' }, NETWORK_FAILURE],
   ['feedStrip', existing, 'down', NETWORK_FAILURE],
   ['createSession', fresh, {}, ENABLE_MIC_AND_CAMERA],
 ])(

@@ -1,4 +1,5 @@
 import type { RoomStatus } from '../../../contracts/live/live-api';
+import type { EpisodeId, EpisodeNumber } from '../../../contracts/story-content';
 import { app } from '../../app/registry';
 import { ENABLE_MIC_AND_CAMERA, NETWORK_FAILURE } from '../../config/texts';
 import { log } from '../../core/log';
@@ -46,11 +47,15 @@ function logTap({ source }: EntryRules) {
 }
 
 /** Gets the episode, the microphone and the camera ready. */
-async function prepare(rules: EntryRules, storyId: number | undefined, permission: EntryRules['permission']) {
+async function prepare(
+  rules: EntryRules,
+  episodeNumber: EpisodeNumber | undefined,
+  permission: EntryRules['permission'],
+) {
   const { video } = room;
   logTap(rules);
-  const episode = storyId ? await app.episodes.getStoryInfo(storyId, true) : undefined;
-  if (!storyId || !episode) throw new Refusal(UNKNOWN_STORY);
+  const episode = episodeNumber ? await app.episodes.getStoryInfo(episodeNumber, true) : undefined;
+  if (!episodeNumber || !episode) throw new Refusal(UNKNOWN_STORY);
   if (!rules.keepsMedia) {
     if (!room.isMutedByHost) video.muteAudio(false);
     if (video.isVideoMuted()) video.muteVideo();
@@ -58,11 +63,11 @@ async function prepare(rules: EntryRules, storyId: number | undefined, permissio
   if (permission === 'state') await video.getPermissionStatus();
   if (permission === 'request' && !(await video.requestPermissions()))
     throw new Refusal(ENABLE_MIC_AND_CAMERA);
-  return { storyId, episodeId: episode.id };
+  return { storyId: episodeNumber, episodeId: episode.id };
 }
 
-async function openRoom(rules: EntryRules, { storyId, episodeId, isWanted }: EntryTarget) {
-  const story = await prepare(rules, await findStoryNumber(storyId ?? episodeId ?? 0), 'request');
+async function openRoom(rules: EntryRules, episodeId: EpisodeId, isWanted: EntryTarget['isWanted']) {
+  const story = await prepare(rules, await findStoryNumber(episodeId), 'request');
   await app.getInstance().showLobbyScreen({ ...story, newRoom: rules.newRoom ?? false }, isWanted);
 }
 
@@ -94,7 +99,8 @@ async function joinRoom(rules: EntryRules, target: EntryTarget, multiplayerId: n
     closeAllModals();
   }
   if (rules.asksTwice) status = await askStatus(rules, multiplayerId);
-  if (rules.checksStory && status?.storyId !== Number(target.storyId)) throw new Refusal(NO_LONGER_EXISTS);
+  if (rules.checksStory && status?.storyId !== Number(target.episodeNumber))
+    throw new Refusal(NO_LONGER_EXISTS);
   if (!status?.storyId) throw new Refusal(STREAM_FINISHED);
 
   const join = { multiplayerId, storyId: status.storyId, backToScreenType: rules.backToScreenType };
@@ -120,7 +126,7 @@ export async function enterRoom(point: EntryPoint, target: EntryTarget): Promise
     if (rules.closesPages === 'first') viewManager._popAll();
     const multiplayerId = Number(target.multiplayerId);
     if (multiplayerId) await joinRoom(rules, target, multiplayerId);
-    else if (target.storyId ?? target.episodeId) await openRoom(rules, target);
+    else if (target.episodeId) await openRoom(rules, target.episodeId, target.isWanted);
     else throw new Refusal(STREAM_FINISHED);
     return { status: 'entered' };
   } catch (error) {

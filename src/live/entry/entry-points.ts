@@ -1,3 +1,4 @@
+import type { EpisodeId, EpisodeNumber } from '../../../contracts/story-content';
 import { SCREEN_TYPE } from '../../config/enumerations';
 
 /** How one way into a room differs from the others. */
@@ -58,9 +59,10 @@ export type EntryPoint = keyof typeof ENTRY_POINTS;
 /** The room to enter: an existing one by its number, else a new one for the episode. */
 export interface EntryTarget {
   multiplayerId?: number | string | null;
-  /** The episode's number; for a new room its id does as well. */
-  storyId?: number | string;
-  episodeId?: string;
+  /** For a new room. */
+  episodeId?: EpisodeId;
+  /** The episode that an existing room was listed with. */
+  episodeNumber?: EpisodeNumber | string;
   /** A friend's invitation, as against a link that was shared with everybody. */
   isInvitation?: boolean;
   /** The event whose link was followed. */

@@ -209,10 +209,7 @@ export class LiveStreamsPreviewController implements PreviewFeed {
 
   /** The cards stay until the room's screen replaces them, so after a refused join the feed simply goes on. */
   private async joinStream(stream: Lobby) {
-    const entry = await app.enterRoom('liveFeed', {
-      storyId: stream.story_id,
-      multiplayerId: stream.sessionId,
-    });
+    const entry = await app.enterRoom('liveFeed', { multiplayerId: stream.sessionId });
     if (this.scope.isEnded || entry.status !== 'error' || entry.message !== STREAM_FINISHED) return;
     this.liveStreamsLoaded(this.streams.filter(other => other !== stream));
   }

@@ -6,7 +6,7 @@ import { sessionIcon } from '../widgets/session-icons';
 
 const storyLobbyItem = (session: Lobby) => html`
   <button type="button" class="story-lobby-item" data-multiplayer-id="${session.sessionId}"
-    data-story-id="${session.story_id}" data-started="${String(session.started)}">
+    data-episode-number="${session.story_id}" data-started="${String(session.started)}">
     ${portrait(session.avatar_url)}
     <span class="story-lobby-text">
       <span class="story-lobby-time">Started ${timeAgo(session.startDate)}</span>

@@ -43,9 +43,9 @@ export class StoryLobbyList implements PageView<StorySessions> {
   }
 
   /** The one button that names no room creates one. */
-  private enter({ dataset: { multiplayerId, storyId } }: HTMLElement) {
+  private enter({ dataset: { multiplayerId, episodeNumber } }: HTMLElement) {
     return multiplayerId
-      ? app.enterRoom('listedSession', { multiplayerId, storyId })
-      : app.enterRoom('createSession', { storyId: this.info.storyId, episodeId: this.info.id });
+      ? app.enterRoom('listedSession', { multiplayerId, episodeNumber })
+      : app.enterRoom('createSession', { episodeId: this.info.id });
   }
 }

@@ -41,9 +41,9 @@ function liveSessionStripParams(): LiveSessionStripParams {
       return streamsFeedManager.getStreamsResult();
     },
     liveSessionsPollIntervals: MULTIPLAYER_LIVES_LIST_POLL_INTERVALS,
-    async onClickStoryLiveSessionStrip(storyId, multiplayerId) {
+    async onClickStoryLiveSessionStrip(_episodeNumber, multiplayerId) {
       if (!accepts('story_live_session_strip')) return undefined;
-      return stripAnswer(await app.enterRoom('discoveryStrip', { storyId, multiplayerId }));
+      return stripAnswer(await app.enterRoom('discoveryStrip', { multiplayerId }));
     },
     displayNotificationModal: showNotice,
     analyticsOpenLiveSession: () => analytics.logEvent('open_live_session_strip'),
