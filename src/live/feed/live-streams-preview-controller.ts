@@ -71,11 +71,11 @@ export class LiveStreamsPreviewController implements PreviewFeed {
 
   updateCurrentStreamData(
     sessionId: RoomId,
-    { totalAppCount = 0, totalWebCount = 0, storyId }: StreamUpdate,
+    { totalAppCount = 0, totalWebCount = 0, episodeNumber }: StreamUpdate,
   ) {
     const card = this.cards.find(({ stream }) => stream.sessionId === sessionId);
     if (totalAppCount || totalWebCount) card?.updateParticipantCount(totalAppCount + totalWebCount);
-    if (storyId) card?.updateStoryAndEpisode(storyId);
+    if (episodeNumber) card?.updateStoryAndEpisode(episodeNumber);
   }
 
   private get isPreviewVisible() {

@@ -1,4 +1,5 @@
 import type { Lobby } from '../../../contracts/live/records';
+import type { EpisodeNumber } from '../../../contracts/story-content';
 import { app } from '../../app/registry';
 import { El } from '../../core/elements';
 import { createElement, html } from '../../core/markup';
@@ -60,8 +61,8 @@ export class LiveStreamsPreviewItem {
   }
 
   /** The cover stays; the new story counts for the next preview, join and share. */
-  updateStoryAndEpisode(storyId: number) {
-    this.stream.story_id = storyId;
+  updateStoryAndEpisode(episodeNumber: EpisodeNumber) {
+    this.stream.story_id = episodeNumber;
   }
 
   private storyInfo() {

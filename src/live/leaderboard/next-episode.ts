@@ -1,4 +1,5 @@
 import type { LeaderboardReply, NextStory } from '../../../contracts/live/records';
+import type { EpisodeNumber } from '../../../contracts/story-content';
 import { app } from '../../app/registry';
 import type { EpisodeMetadata } from '../../catalog/episode-metadata';
 import { INTRO_SAVE_POINT_DEFAULTS } from '../../config/tables';
@@ -81,7 +82,7 @@ export class NextEpisode {
     this.show(next);
   }
 
-  private async describe(storyIdInt: number) {
+  private async describe(storyIdInt: EpisodeNumber) {
     const episode = await app.episodes.getStoryInfo(storyIdInt, true);
     const { streamShare, spinOffShare } = room;
     return episode && getNextStory(episode, { storyIdInt, streamShare, spinOffShare });

@@ -1,12 +1,12 @@
 import type { NextStory, RevenueShares } from '../../../contracts/live/records';
-import type { BookId, EpisodeId } from '../../../contracts/story-content';
+import type { BookId, EpisodeId, EpisodeNumber } from '../../../contracts/story-content';
 import { app } from '../../app/registry';
 import { isRestrictedForReader } from '../../catalog/books/restricted-games';
 import type { EpisodeMetadata } from '../../catalog/episode-metadata';
 import { sameId } from '../../core/data/same-id';
 import { getStoryImagePath } from '../../core/pictures/covers';
 
-export type Attribution = RevenueShares & { storyIdInt: number };
+export type Attribution = RevenueShares & { storyIdInt: EpisodeNumber };
 
 /** A cover in the form that a next-story record carries. */
 export const toImageValue = (path: string | undefined) =>
@@ -32,11 +32,11 @@ export async function getStoryIdInt(episodeId: EpisodeId, bookId: BookId): Promi
   if (!known && (await storyManager.getStoryById(bookId))) await storyManager.getEpisodeList(bookId);
   const [data] = await app.Managers.serverGateway.getStoryAttributionData(bookId, episodeId);
   if (!data) throw new Error(`The episode ${episodeId} has no attribution data.`);
-  const { storyId, revenueShare: streamShare, revenueSpinOffShare: spinOffShare } = data;
-  episodes.updateStoriesByIdParameter(episodeId, 'storyId', storyId);
+  const { storyId: episodeNumber, revenueShare: streamShare, revenueSpinOffShare: spinOffShare } = data;
+  episodes.updateStoriesByIdParameter(episodeId, 'storyId', episodeNumber);
   episodes.updateStoriesByIdParameter(episodeId, 'streamShare', streamShare);
   episodes.updateStoriesByIdParameter(episodeId, 'spinOffShare', spinOffShare);
-  return { storyIdInt: Number(storyId), streamShare, spinOffShare };
+  return { storyIdInt: Number(episodeNumber), streamShare, spinOffShare };
 }
 
 export const getNextStory = (

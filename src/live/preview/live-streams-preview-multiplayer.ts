@@ -1,5 +1,6 @@
 import type { RoomId } from '../../../contracts/live/records';
 import type { RoomEvents, RoomListeners } from '../../../contracts/live/room-events';
+import type { EpisodeNumber } from '../../../contracts/story-content';
 import { app } from '../../app/registry';
 import { MultiplayerEvent } from '../../config/enumerations';
 import type { LiveReceiver } from '../../multiplayer/live-connection';
@@ -17,7 +18,7 @@ export class LiveStreamsPreviewMultiplayer implements LiveReceiver {
 
   constructor(
     private readonly multiplayerId: RoomId,
-    private readonly storyId: number,
+    private readonly episodeNumber: EpisodeNumber,
   ) {}
 
   /** Needs the socket's library loaded, and the handlers registered: the server answers at once. */
@@ -68,10 +69,10 @@ export class LiveStreamsPreviewMultiplayer implements LiveReceiver {
   onParticipantsChange() {}
 
   private join() {
-    const { multiplayerId, storyId } = this;
+    const { multiplayerId, episodeNumber } = this;
     this.serverMultiplayer.joinMultiplayerRoom({
       multiplayerId,
-      storyId,
+      storyId: episodeNumber,
       hasCameraPermission: false,
       isSpectatorOnly: true,
     });

@@ -4,6 +4,7 @@ import type {
   EpisodeContent,
   EpisodeId,
   EpisodeInfoRecord,
+  EpisodeNumber,
   StepCharacter,
   StoryCharacter,
   StoryCharacters,
@@ -55,11 +56,11 @@ export class LiveStreamsPreviewStoryController {
   }
 
   /** Resolves when the episode is loaded, or when the load was cancelled or overtaken by another. */
-  async init(storyId: number, episodeId?: EpisodeId) {
+  async init(episodeNumber: EpisodeNumber, episodeId?: EpisodeId) {
     const run = this.loads.start();
-    const metadata = await app.episodes.getStoryInfo(episodeId ?? storyId, true);
+    const metadata = await app.episodes.getStoryInfo(episodeId ?? episodeNumber, true);
     if (run.isStale) return;
-    if (!metadata) throw new Error(`There is no episode ${storyId}.`);
+    if (!metadata) throw new Error(`There is no episode ${episodeNumber}.`);
     const [info, content] = await Promise.all([
       app.storyManager.getEpisodeInfo(metadata.id, metadata.version),
       app.episodeFiles.getStoryData(metadata.id, metadata.version),
@@ -71,9 +72,9 @@ export class LiveStreamsPreviewStoryController {
     this.episode = { info, content };
   }
 
-  reinit(storyId: number, episodeId: EpisodeId) {
+  reinit(episodeNumber: EpisodeNumber, episodeId: EpisodeId) {
     this.uninit();
-    return this.init(storyId, episodeId);
+    return this.init(episodeNumber, episodeId);
   }
 
   cancel() {

@@ -1,5 +1,6 @@
 import type { Advance, NextStory, RoomId, VideoConfig, VoteEnd } from '../../../contracts/live/records';
 import type { RoomEvents } from '../../../contracts/live/room-events';
+import type { EpisodeNumber } from '../../../contracts/story-content';
 import { app } from '../../app/registry';
 import { El } from '../../core/elements';
 import { log } from '../../core/log';
@@ -48,18 +49,18 @@ export class LiveStreamsPreviewStory {
   }
 
   /** Rejects when the episode or the room's status can't be had. */
-  async init(multiplayerId: RoomId, storyId: number) {
+  async init(multiplayerId: RoomId, episodeNumber: EpisodeNumber) {
     this.multiplayerId = multiplayerId;
     this.show(SCREEN_TYPE.LOADING);
     await Promise.all([
-      this.storyController.init(storyId),
+      this.storyController.init(episodeNumber),
       app.Managers.serverMultiplayer.loadSocketClient(),
     ]);
     if (this.scope.isEnded) return;
     // The room that was left last would otherwise close the socket and the video channel under the preview.
     multiplayerManager.completeLeave();
     this.video = new PreviewVideo(this.storyContainer);
-    this.watchRoom(storyId);
+    this.watchRoom(episodeNumber);
     this.scope.listen(window, 'resize', () => this.video?.measure());
     const status = await multiplayerManager.getMultiplayerStatus(multiplayerId);
     if (this.scope.isEnded) return;
@@ -93,8 +94,8 @@ export class LiveStreamsPreviewStory {
     this.updateCover();
   }
 
-  private watchRoom(storyId: number) {
-    const room = new LiveStreamsPreviewMultiplayer(this.multiplayerId, storyId);
+  private watchRoom(episodeNumber: EpisodeNumber) {
+    const room = new LiveStreamsPreviewMultiplayer(this.multiplayerId, episodeNumber);
     this.multiplayerService = room;
     room.addHandler('multiplayerStarted', ({ lastAdvance }) => this.setMultiplayerStartedData(lastAdvance));
     room.addHandler('advance', advance => this.setCurrentAdvanceData(advance));
@@ -158,14 +159,14 @@ export class LiveStreamsPreviewStory {
     this.updateUIForLargeVideo();
   }
 
-  private async setNextEpisode({ storyIdInt: storyId, episodeId }: NextStory) {
+  private async setNextEpisode({ storyIdInt: episodeNumber, episodeId }: NextStory) {
     // What still waits to be drawn is a place in the episode that has ended.
     if (this.isStageDue || this.toRenderData) this.show(SCREEN_TYPE.CHOOSING_EPISODE);
     this.isStageDue = false;
     this.toRenderData = undefined;
-    this.feed.updateCurrentStreamData(this.multiplayerId, { storyId });
+    this.feed.updateCurrentStreamData(this.multiplayerId, { episodeNumber });
     try {
-      await this.storyController.reinit(storyId, episodeId);
+      await this.storyController.reinit(episodeNumber, episodeId);
       await this.renderStep();
     } catch (error) {
       log.warn('[LiveStreams] The next episode could not be loaded.', error);

@@ -1,4 +1,5 @@
 import type { RoomId } from '../../../contracts/live/records';
+import type { EpisodeNumber } from '../../../contracts/story-content';
 
 /** What a preview shows. */
 export const SCREEN_TYPE = {
@@ -13,7 +14,7 @@ export type SCREEN_TYPE = (typeof SCREEN_TYPE)[keyof typeof SCREEN_TYPE];
 export interface StreamUpdate {
   totalAppCount?: number;
   totalWebCount?: number;
-  storyId?: number;
+  episodeNumber?: EpisodeNumber;
 }
 
 /** What a preview asks of the feed that it plays in. */
