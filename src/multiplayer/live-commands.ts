@@ -1,5 +1,6 @@
 import type { CameraPermissionValue, ChoiceKind, RoomId } from '../../contracts/live/records';
 import type { Join, RoomCommands } from '../../contracts/live/room-events';
+import type { EpisodeNumber } from '../../contracts/story-content';
 import { LiveConnection } from './live-connection';
 
 /** Where the host's story stands when the room starts. */
@@ -11,7 +12,7 @@ export interface SavedState {
 
 interface Decision {
   multiplayerId: RoomId;
-  storyId: number;
+  storyId: EpisodeNumber;
   choice: string;
   branchId: number;
   decisionCount: number;
@@ -72,8 +73,8 @@ export class LiveCommands extends LiveConnection {
     this.emit('startVoteTimer_v2', this.decision(decision));
   }
 
-  addDecisionPoint(storyId: number, branch: string) {
-    this.emit('addDecisionPoint', { storyId, branch });
+  addDecisionPoint(episodeNumber: EpisodeNumber, branch: string) {
+    this.emit('addDecisionPoint', { storyId: episodeNumber, branch });
   }
 
   setNextEpisode(next: Omit<RoomCommands['setNextEpisode'], 'build'>) {

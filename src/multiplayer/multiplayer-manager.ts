@@ -1,11 +1,13 @@
 import type { RoomId, StoryKind } from '../../contracts/live/records';
+import type { EpisodeNumber } from '../../contracts/story-content';
 import { app } from '../app/registry';
+import type { AnyEpisodeId } from '../catalog/episodes';
 import { NETWORK_FAILURE } from '../config/texts';
 import { answerFor } from '../core/data/answer-for';
 import { log } from '../core/log';
 import { showNotice } from '../core/ui/dialogs/notification-modal';
 import { listenToRoom } from './events/listen-to-room';
-import { findStoryNumber } from './room/find-story-number';
+import { findEpisodeNumber } from './room/find-episode-number';
 import type { HostVideoSwitch } from './room/host-video-switch';
 import { isGone } from './room/is-gone';
 import type { People } from './room/people';
@@ -22,8 +24,7 @@ declare module '../app/registry' {
 }
 
 export interface JoinParameters {
-  /** The episode's number, or its id. */
-  storyId: number | string;
+  storyId: AnyEpisodeId;
   backToScreenType?: string | null;
   storyType?: StoryKind;
   /** In a competition: 1 for the host, 2 for a competitor. */
@@ -37,7 +38,7 @@ export interface ExistingRoom extends JoinParameters {
 }
 
 export interface NewRoom extends JoinParameters {
-  episodeId?: number | string;
+  episodeId?: AnyEpisodeId;
   /** Else a room that waits with this episode comes first. */
   newRoom?: boolean;
 }
@@ -68,22 +69,28 @@ class MultiplayerManager {
   /** Tells whether the join was sent. When it wasn't, the player knows why, or has left meanwhile. */
   async joinMultiplayerRoom(join: ExistingRoom): Promise<boolean> {
     const { multiplayerId, storyType = 'regular', role, isStoppingHeartbit = true } = join;
-    return this.joinRoomShared(join, multiplayerId, isStoppingHeartbit, storyId => {
+    return this.joinRoomShared(join, multiplayerId, isStoppingHeartbit, episodeNumber => {
       const rights = {
         hasCameraPermission: this.room.video.getCameraPermission(),
         isSpectatorOnly: null,
       };
-      this.room.server.joinMultiplayerRoom({ multiplayerId, storyId, ...rights, storyType, role });
+      this.room.server.joinMultiplayerRoom({
+        multiplayerId,
+        storyId: episodeNumber,
+        ...rights,
+        storyType,
+        role,
+      });
     });
   }
 
   /** Asks the server for a room. Tells whether the request was sent. */
   async joinRoom(join: NewRoom): Promise<boolean> {
     const { episodeId, newRoom, storyType, role } = join;
-    return this.joinRoomShared(join, undefined, true, storyId => {
+    return this.joinRoomShared(join, undefined, true, episodeNumber => {
       const hasCameraPermission = this.room.video.getCameraPermission();
       this.room.server.joinRoom({
-        storyId,
+        storyId: episodeNumber,
         episodeId,
         newRoom,
         hasCameraPermission,
@@ -115,7 +122,7 @@ class MultiplayerManager {
     join: JoinParameters,
     multiplayerId: RoomId | undefined,
     isResetting: boolean,
-    send: (storyId: number) => void,
+    send: (episodeNumber: EpisodeNumber) => void,
   ): Promise<boolean> {
     const before = this.room;
     if (before.joining || (before.isInStream && before.multiplayerId !== multiplayerId))
@@ -136,22 +143,22 @@ class MultiplayerManager {
     };
     joining.after(JOIN_PATIENCE, () => fail(NETWORK_FAILURE));
     try {
-      const [storyId] = await Promise.all([
+      const [episodeNumber] = await Promise.all([
         multiplayerId === undefined
-          ? findStoryNumber(join.storyId)
+          ? findEpisodeNumber(join.storyId)
           : this.checkMultiplayerStatus(multiplayerId),
         server.loadSocketClient(),
       ]);
-      if (!storyId) return fail(multiplayerId === undefined ? NETWORK_FAILURE : STREAM_FINISHED);
+      if (!episodeNumber) return fail(multiplayerId === undefined ? NETWORK_FAILURE : STREAM_FINISHED);
       if (joining.isEnded) return false;
       room.backToScreenType = join.backToScreenType ?? null;
-      room.storyId = storyId;
+      room.storyId = episodeNumber;
       server.setMultiplayerManager(multiplayerManager);
       listenToRoom(room, server.getSocket());
       room.waiting = true;
       await room.chat.connect();
       if (joining.isEnded) return false;
-      send(storyId);
+      send(episodeNumber);
       room.logEvent('multiplayer_joined_room');
       return true;
     } catch (error) {

@@ -1,6 +1,8 @@
 import type { CheerRequest } from '../../contracts/live/live-api';
 import type { RoomId } from '../../contracts/live/records';
 import type { RelayedEvents } from '../../contracts/live/room-events';
+import type { EpisodeNumber } from '../../contracts/story-content';
+import type { AnyEpisodeId } from '../catalog/episodes';
 import { DEVELOPER_MODE } from '../config/flags';
 import { LiveCommands } from './live-commands';
 
@@ -18,12 +20,12 @@ export class ServerMultiplayer extends LiveCommands {
     return this.post('/getMultiplayerLobbiesForStrip', this.build);
   }
 
-  /** The rooms of an episode, which is named by its number. */
-  getStoryMultiplayerLobbies(episodeId: number) {
-    return this.post('/getStoryMultiplayerLobbies', { ...this.build, episodeId });
+  /** The rooms of an episode. */
+  getStoryMultiplayerLobbies(episodeNumber: EpisodeNumber) {
+    return this.post('/getStoryMultiplayerLobbies', { ...this.build, episodeId: episodeNumber });
   }
 
-  getHostData(storyId?: number | string, multiplayerId?: RoomId) {
+  getHostData(storyId?: AnyEpisodeId, multiplayerId?: RoomId) {
     return this.post('/getHostData', { storyId, multiplayerId, ...this.build });
   }
 
@@ -69,8 +71,13 @@ export class ServerMultiplayer extends LiveCommands {
     return this.post('/streamLog', { multiplayerId: Number(room), data, ...this.build });
   }
 
-  inviteToGroup(friendPlayerId: string, storyId: number, multiplayerId: RoomId) {
-    return this.post('/inviteToGroup', { friendPlayerId, storyId, multiplayerId, ...this.build });
+  inviteToGroup(friendPlayerId: string, episodeNumber: EpisodeNumber, multiplayerId: RoomId) {
+    return this.post('/inviteToGroup', {
+      friendPlayerId,
+      storyId: episodeNumber,
+      multiplayerId,
+      ...this.build,
+    });
   }
 
   /** Hands the room's participants to the receiver. A failed request changes nothing. */
@@ -85,7 +92,7 @@ export class ServerMultiplayer extends LiveCommands {
     return this.post('/getMultiplayerEmojis', { multiplayerId, ...this.build });
   }
 
-  isFriendInMultiplayerRoom(friendPlayerId: string, storyId: number) {
-    return this._postJSON('/isFriendInMultiplayerRoom', { friendPlayerId, storyId });
+  isFriendInMultiplayerRoom(friendPlayerId: string, episodeNumber: EpisodeNumber) {
+    return this._postJSON('/isFriendInMultiplayerRoom', { friendPlayerId, storyId: episodeNumber });
   }
 }

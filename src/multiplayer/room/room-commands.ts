@@ -1,6 +1,7 @@
 import type { Advance, ChoiceKind, NextStory, RoomEmoji } from '../../../contracts/live/records';
 import type { RelayedEvents } from '../../../contracts/live/room-events';
 import { app } from '../../app/registry';
+import type { AnyEpisodeId } from '../../catalog/episodes';
 import { CLIENT_CONFIG } from '../../config/client-config';
 import { SCREEN_TYPE } from '../../config/enumerations';
 import { LEVEL_CAP } from '../../config/tables';
@@ -70,7 +71,7 @@ export class RoomCommands {
   }
 
   startVoteTimer(
-    storyId: number | string,
+    storyId: AnyEpisodeId,
     choice: string,
     branchId: number,
     decisionCount: number,

@@ -1,4 +1,5 @@
 import type { Advance, RoomId } from '../../../contracts/live/records';
+import type { EpisodeNumber } from '../../../contracts/story-content';
 import { app, type Managers } from '../../app/registry';
 import { FILTER_TYPE } from '../../config/enumerations';
 import { DEFAULT_VOLUME_LEVEL } from '../../config/limits';
@@ -35,7 +36,7 @@ export class Room {
 
   multiplayerId: RoomId | null = null;
   /** The number of the episode that the room plays. */
-  storyId: number | null = null;
+  storyId: EpisodeNumber | null = null;
   backToScreenType: string | null = null;
   /** In the lobby, or on the leaderboard for the next episode. */
   waiting = false;

@@ -1,8 +1,10 @@
+import type { EpisodeNumber } from '../../../contracts/story-content';
 import { app } from '../../app/registry';
+import type { AnyEpisodeId } from '../../catalog/episodes';
 import { isUUID } from '../../core/data/is-uuid';
 
 /** The number by which rooms know an episode, from its id or from that number as text. */
-export async function findStoryNumber(id: number | string): Promise<number | undefined> {
+export async function findEpisodeNumber(id: AnyEpisodeId): Promise<EpisodeNumber | undefined> {
   if (!isUUID(id)) return Number(id) || undefined;
   const episodeId = id.toLowerCase();
   const { storyLookup } = app.Managers.serverGateway;
