@@ -1,7 +1,8 @@
+import type { BookId, EpisodeId } from '../../../contracts/story-content';
 export interface FilteredListParameters {
   filter: string | null;
-  episode: string | null;
-  book: string;
+  episode: EpisodeId | null;
+  book: BookId;
   authorName?: string | null;
   tag?: string | null;
 }

@@ -1,3 +1,4 @@
+import type { EpisodeId, EpisodeNumber } from '../../../contracts/story-content';
 import { CLIENT_CONFIG } from '../../config/client-config';
 import { FooterButton, SCREEN_TYPE } from '../../config/enumerations';
 import { MAIN_SCREEN } from '../../config/flags';
@@ -46,10 +47,9 @@ type LandingParameters = ScreenParameters<'Showcase'>;
 
 /** The room that the lobby joins; without a room's number it asks for one. */
 export interface LobbyParameters {
-  /** The episode's number, or its id. */
-  storyId: number | string;
+  storyId: EpisodeNumber | EpisodeId;
   multiplayerId?: number;
-  episodeId?: string;
+  episodeId?: EpisodeId;
   newRoom?: boolean;
   backToScreenType?: string | null;
 }
@@ -263,7 +263,7 @@ export class Navigation extends ScreenSwitcher {
   }
 
   /** Opens an episode, on the main thread the one where the reader left the book. */
-  async showStoryScreen(episodeId: string, options: StoryOptions = {}) {
+  async showStoryScreen(episodeId: EpisodeId, options: StoryOptions = {}) {
     if (!episodeId) return this.stay('Story');
     const run = this.showing.start();
     this.openingStory = run;
@@ -277,7 +277,7 @@ export class Navigation extends ScreenSwitcher {
     return hasOpened;
   }
 
-  private async openStory(run: Run, episodeId: string, options: StoryOptions) {
+  private async openStory(run: Run, episodeId: EpisodeId, options: StoryOptions) {
     const prepared = await addTimeout(
       this.partners.stories.prepare(episodeId, options),
       REQUEST_PATIENCE,

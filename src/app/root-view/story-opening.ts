@@ -1,3 +1,4 @@
+import type { BookId, EpisodeId } from '../../../contracts/story-content';
 import { REQUEST_PATIENCE } from '../../config/timers';
 import { addTimeout } from '../../core/timing/waits';
 import { closeAllModals } from '../../core/ui/dialogs/close-all-modals';
@@ -34,21 +35,27 @@ export interface StoryOptions {
   threadOptions?: ScreenOptions<'Story'>['threadOptions'];
 }
 
+/** A book with its chapters in order. */
+interface BookOutline {
+  id: BookId;
+  episodes: EpisodeId[];
+}
+
 /** What the shell asks of the catalogue when a story opens. */
 export interface StoryDirectory {
-  /** The book that an episode belongs to, with its chapters in order; nothing when it is unknown. */
-  describe(episodeId: string): Promise<
+  /** The book that an episode belongs to; nothing when it is unknown. */
+  describe(episodeId: EpisodeId): Promise<
     | {
         /** In its new form, also when an old whole-number id was asked for. */
-        episodeId: string;
+        episodeId: EpisodeId;
         title: string;
         cover: string;
-        book: { id: string; episodes: string[] };
+        book: BookOutline;
       }
     | undefined
   >;
   /** The episode where the reader is in the book. */
-  resumeAt(book: { id: string; episodes: string[] }): Promise<string | undefined>;
+  resumeAt(book: BookOutline): Promise<EpisodeId | undefined>;
   mainThread: StoryThread;
 }
 
@@ -63,7 +70,7 @@ export class StoryOpening {
   ) {}
 
   /** Covers the app with the story's loading screen and finds the episode to open; nothing when none may open. */
-  async prepare(episodeId: string, options: StoryOptions) {
+  async prepare(episodeId: EpisodeId, options: StoryOptions) {
     const loading = LoadingScreenManager.getInstance();
     const thread = options.thread ?? this.directory.mainThread;
     loading.showLoadingScreen(5);
@@ -109,7 +116,7 @@ export class StoryOpening {
     }
   }
 
-  private async getCurrentEpisodeForBook(book: { id: string; episodes: string[] }, requested: string) {
+  private async getCurrentEpisodeForBook(book: BookOutline, requested: EpisodeId) {
     try {
       return (await this.directory.resumeAt(book)) ?? book.episodes[0] ?? requested;
     } catch (error) {
