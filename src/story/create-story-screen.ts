@@ -1,4 +1,5 @@
 import { app } from '../app/registry';
+import type { AnyEpisodeId } from '../catalog/episodes';
 import type { StoryScreenOptions } from './opening/create-play';
 import { revisionToPlay } from './opening/revision-to-play';
 
@@ -8,7 +9,7 @@ const loadStoryPlayer = () => import('./story');
 /** For a quiet moment after the start: the first story then opens sooner. */
 export const prepareStoryPlayer = () => loadStoryPlayer().catch(() => undefined);
 
-async function loadEpisode(id: string | number) {
+async function loadEpisode(id: AnyEpisodeId) {
   const episode = await app.episodes.getStoryInfo(id);
   if (episode) await app.episodeFiles.getStoryData(episode.id, revisionToPlay(app.user, episode));
 }

@@ -42,7 +42,7 @@ const CONTEXTS = ['book', 'reading', 'gameplay', 'multiplayer'] as const;
 
 function describe({ state, thread, threadDefinition, isTournament, live: { room } }: EpisodePlay) {
   const { branch, branchId, index: step } = state.currentPath ?? {};
-  const { storyId, storyKey, bookId, version: revision, episodeId, isPrompt, isAuthor } = state;
+  const { requestedId: storyId, storyKey, bookId, version: revision, episodeId, isPrompt, isAuthor } = state;
   return {
     book: { episodeRevision: revision, storyId, bookId, revision, storyKey, episodeId, isPrompt, isAuthor },
     reading: {

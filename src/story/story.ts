@@ -183,9 +183,9 @@ export class Story implements ShownScreen {
     await beginEpisode(play);
     if (play.isOver) return;
     if (play.threadDefinition.isMain) {
-      const { storyId, storyRevision } = state;
+      const { requestedId, storyRevision } = state;
       app.Managers.startRoute.saveState('story', {
-        storyId: String(storyId),
+        storyId: String(requestedId),
         version: Number(storyRevision),
       });
     }

@@ -63,7 +63,7 @@ export class Reader {
     const { id: episodeId, bookId, version: episodeVersion } = this.episode;
     const listing = { answer, branchName: branch, isAuthor: false };
     if (!this.sale.canAffordAnswer(listing)) return this.sale.showStore();
-    const request = { ...listing, bookId, storyId: episodeId, episodeId, episodeVersion };
+    const request = { ...listing, bookId, requestedId: episodeId, episodeId, episodeVersion };
     const { success } = await this.sale.payForChoiceIfNecessary(request);
     // The second of two taps finds the story gone on.
     const isHere = this.memory.getCurrentStoryGraphLocation().branch === branch;

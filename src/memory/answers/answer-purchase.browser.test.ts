@@ -11,7 +11,14 @@ import type { ChoicePaymentRequest } from './choice-purchase';
 const request = (num: number, more: object = {}) =>
   ({
     answer: { num, costType: 'heart', cost: 12, text: '', type: 'paid', ...more },
-    ...{ branchName: 'hill', isAuthor: false, bookId: 'b', storyId: 'e', episodeId: 'e', episodeVersion: 2 },
+    ...{
+      branchName: 'hill',
+      isAuthor: false,
+      bookId: 'b',
+      requestedId: 'e',
+      episodeId: 'e',
+      episodeVersion: 2,
+    },
   }) as ChoicePaymentRequest;
 
 /** What the server would say; undefined while it can't be asked. */

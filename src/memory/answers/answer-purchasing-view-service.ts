@@ -157,7 +157,7 @@ export class AnswerPurchasingViewService {
   }
 
   private async describe(request: ChoicePaymentRequest, level: number) {
-    const { answer, branchName, bookId, storyId, episodeId, episodeVersion } = request;
+    const { answer, branchName, bookId, requestedId, episodeId, episodeVersion } = request;
     const episode = await this.partners.catalogue.getStoryData(episodeId, episodeVersion);
     const trait = answer.traits?.[0]?.id;
     return {
@@ -166,7 +166,7 @@ export class AnswerPurchasingViewService {
       bonus: answer.bonusContent ?? false,
       // The server calls the book a story.
       storyId: bookId,
-      storyUid: storyId,
+      storyUid: requestedId,
       episodeUid: episodeId,
       nodeId: branchName,
       answerId: answer.num,

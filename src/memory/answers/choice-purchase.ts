@@ -1,4 +1,5 @@
 import type { BookId, EpisodeId } from '../../../contracts/story-content';
+import type { AnyEpisodeId } from '../../catalog/episodes';
 import { COST_TYPE } from '../../renderer/enumerations';
 import type { PreparedAnswer } from './choice-utils';
 
@@ -14,7 +15,7 @@ export interface ChoicePurchaseListing {
 export interface ChoicePaymentRequest extends ChoicePurchaseListing {
   bookId: BookId;
   /** With which the story screen was opened: the episode's id or its older number. */
-  storyId: EpisodeId | number;
+  requestedId: AnyEpisodeId;
   episodeId: EpisodeId;
   /** The revision being played; absent for the latest. */
   episodeVersion?: number;

@@ -100,8 +100,13 @@ export class ChoiceStep {
     const { storyChat } = partners;
     if (storyChat.isCommentsOpen()) return;
     addBreadcrumb('Comment button clicked');
-    const { storyId, stepText, storyKey, storyUUID, storyRevision, playthroughCount } = state;
-    storyChat.initialize({ chapterId: storyId, branchId: path.branch, location: 'story', prompt: stepText });
+    const { requestedId, stepText, storyKey, storyUUID, storyRevision, playthroughCount } = state;
+    storyChat.initialize({
+      chapterId: requestedId,
+      branchId: path.branch,
+      location: 'story',
+      prompt: stepText,
+    });
     storyChat.showComments(false, {
       story_key: storyKey,
       story_uuid: storyUUID,

@@ -52,11 +52,11 @@ export class CommentCounts {
   }
 
   private async ask(branch: string) {
-    const { storyId, isMultiplayer } = this.play.state;
+    const { requestedId, isMultiplayer } = this.play.state;
     const { serverChat, storyManager } = this.play.partners;
     // Rooms talk in their own chat.
     if (isMultiplayer) return '0';
-    const id = isUUID(storyId) ? await storyManager.getIntegerId(storyId) : storyId;
+    const id = isUUID(requestedId) ? await storyManager.getIntegerId(requestedId) : requestedId;
     if (id === undefined) return '0';
     const { messageCount } = await serverChat.getStoryMessagesCount(id, branch, true, 1);
     return formatForThousands(messageCount);

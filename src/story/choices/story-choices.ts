@@ -86,12 +86,12 @@ export class StoryChoices {
   }
 
   private acquireAnswer(answer: PreparedAnswer): Promise<PaymentReceipt> {
-    const { bookId, storyId, episodeId, version } = this.play.state;
+    const { bookId, requestedId, episodeId, version } = this.play.state;
     if (this.requiresPayment(answer)) this.mark(answer);
     return this.play.purchasing.payForChoiceIfNecessary({
       ...this.getPurchaseListing(answer),
       bookId,
-      storyId,
+      requestedId,
       episodeId: episodeId!,
       episodeVersion: version,
     });

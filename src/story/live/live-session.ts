@@ -1,7 +1,8 @@
 import type { ChoiceKind } from '../../../contracts/live/records';
 import type { RelayedEvents } from '../../../contracts/live/room-events';
-import type { EpisodeContent, EpisodeId, StoryBranch } from '../../../contracts/story-content';
+import type { EpisodeContent, StoryBranch } from '../../../contracts/story-content';
 import { app } from '../../app/registry';
+import type { AnyEpisodeId } from '../../catalog/episodes';
 import { ChoiceType } from '../../config/enumerations';
 import type { DecoratedAnswer } from '../../memory/answers/answer-look';
 import type { UniversalRewardModalViewData } from '../../memory/choice-memory-manager';
@@ -54,7 +55,7 @@ export interface Room {
   addDecisionPoint(branch: string): void;
   confirmJoin(): void;
   startVoteTimer(
-    storyId: EpisodeId | number,
+    id: AnyEpisodeId,
     branch: string,
     branchId: number,
     decisionCount: number,

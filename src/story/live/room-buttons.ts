@@ -7,7 +7,7 @@ export function attachRoomButtons({ state, live }: EpisodePlay, screen: HTMLElem
   start.addEventListener('click', () => {
     start.classList.add('removed');
     const { branch, branchId } = state.currentPath!;
-    room.startVoteTimer(state.storyId, branch, branchId, state.decisionCount, panels.getChoiceType());
+    room.startVoteTimer(state.requestedId, branch, branchId, state.decisionCount, panels.getChoiceType());
   });
   const next = screen.querySelector<HTMLElement>('.dummy-advance-button')!;
   next.addEventListener('click', () => panels.onClickContinueButton());

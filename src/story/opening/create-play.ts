@@ -1,4 +1,4 @@
-import type { EpisodeId } from '../../../contracts/story-content';
+import type { AnyEpisodeId } from '../../catalog/episodes';
 import { CLIENT_CONFIG } from '../../config/client-config';
 import { RENDERER_DEVELOPER_MODE } from '../../config/flags';
 import { runtime } from '../../config/runtime';
@@ -13,8 +13,7 @@ import { revisionToPlay } from './revision-to-play';
 
 /** With what the root view opens the story screen. */
 export interface StoryScreenOptions {
-  /** The episode: its id or its older number. */
-  index?: EpisodeId | number;
+  index?: AnyEpisodeId;
   resume?: unknown;
   /** The revision that a room plays; alone, the reader's progress and the catalogue decide. */
   version?: number | string;

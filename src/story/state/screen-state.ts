@@ -1,4 +1,5 @@
 import type { BookId, EpisodeId } from '../../../contracts/story-content';
+import type { AnyEpisodeId } from '../../catalog/episodes';
 import { STORY_STATE } from '../../config/enumerations';
 import type { DecoratedAnswer } from '../../memory/answers/answer-look';
 import type { MemoryValueMap } from '../../memory/variables/memory-values';
@@ -116,7 +117,7 @@ export class ScreenState {
 
   constructor(
     /** With which the screen was opened: an episode's id or its older number. */
-    public storyId: EpisodeId | number,
+    public requestedId: AnyEpisodeId,
     /** Revision of the episode file; absent for the current one. */
     public version: number | undefined,
     resumed: boolean,

@@ -156,7 +156,7 @@ export class StoryAdvance {
         variables: partners.choiceMemoryManager.getMemoryValueDTO(),
       });
     }
-    const { isOffline, storyId, episodeId, currentPath } = state;
+    const { isOffline, requestedId: storyId, episodeId, currentPath } = state;
     const conditions = Object.entries({ isConnected, isOffline, waitingForOwnAdvance, isShowingLargeVideo });
     // The log takes an empty text for "no".
     const record = Object.fromEntries(conditions.map(([name, holds]) => [name, holds || '']));
