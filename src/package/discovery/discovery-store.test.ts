@@ -9,7 +9,7 @@ afterEach(() => void vi.useRealTimers());
 
 const after = <Value>(ms: number, value: Value) =>
   new Promise<Value>(resolve => setTimeout(resolve, ms, value));
-const storyResults = (storyId: string): WordResults => [[{ storyId }], [], []];
+const storyResults = (bookId: string): WordResults => [[{ bookId }], [], []];
 
 function storeWith(host: Partial<DiscoveryHostCallbacks>, entries: Record<string, string> = {}) {
   const stored = new Map(Object.entries(entries));
@@ -50,7 +50,7 @@ test.each([
 const episode = { storyUuid: 'a', episodeUuid: 'b' };
 
 test.each<[keyof typeof SEARCH_CATEGORY, WordResults | [null, null, null], string[]]>([
-  ['STORIES', [[{ storyId: 'a' }], [episode], []], ['p']],
+  ['STORIES', [[{ bookId: 'a' }], [episode], []], ['p']],
   ['EPISODES', [[], [episode], [{ creatorId: 1 }]], ['p']],
   ['CREATORS', [[], [], [{ creatorId: 1 }]], ['p']],
   ['PLAYERS', [[], [], []], ['p']],
@@ -96,7 +96,7 @@ test('only the newest query counts, and the shelves end no search', async () => 
   await vi.advanceTimersByTimeAsync(600);
   expect(store.isLoading).toBe(true);
   await vi.runAllTimersAsync();
-  expect([store.storiesList, store.isLoading]).toEqual([[{ storyId: 'new' }], false]);
+  expect([store.storiesList, store.isLoading]).toEqual([[{ bookId: 'new' }], false]);
 
   const countAfter = async (...selections: string[][]) => {
     for (const tags of selections) {
@@ -136,5 +136,5 @@ test.each([100, 500])('a search that a closing cuts short after %i ms runs at th
   expect(search).not.toHaveBeenCalled();
   store.open();
   await vi.runAllTimersAsync();
-  expect([store.storiesList, store.isLoading]).toEqual([[{ storyId: 'dark' }], false]);
+  expect([store.storiesList, store.isLoading]).toEqual([[{ bookId: 'dark' }], false]);
 });

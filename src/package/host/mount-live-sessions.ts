@@ -11,8 +11,7 @@ export function mountLiveSessions(container: HTMLElement) {
     container,
     getMultiplayerLobbies: async () => streamsFeedManager.getStreamsResult(),
     liveSessionsPollIntervals: MULTIPLAYER_LIVES_LIST_POLL_INTERVALS,
-    onClickStory: async (_episodeNumber, multiplayerId) =>
-      stripAnswer(await app.enterRoom('feedStrip', { multiplayerId })),
+    onClickStory: async multiplayerId => stripAnswer(await app.enterRoom('feedStrip', { multiplayerId })),
     displayNotificationModal: showNotice,
     analyticsOpenLiveSession: () => analytics.logEvent('open_live_session_strip'),
     analyticsCloseLiveSession: () => analytics.logEvent('close_live_session_strip'),

@@ -2,8 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { GENERIC_FAILURE } from '../../config/texts';
 import { type LiveSessionStripOptions, LiveStripStore } from './live-strip-store';
 
-const sessions = (count: number) =>
-  Array.from({ length: count }, (_, index) => ({ sessionId: index + 1, story_id: 7 }));
+const sessions = (count: number) => Array.from({ length: count }, (_, index) => ({ sessionId: index + 1 }));
 
 beforeEach(() => {
   vi.useFakeTimers({ now: 0 });

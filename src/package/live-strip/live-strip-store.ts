@@ -4,8 +4,6 @@ import { GENERIC_FAILURE } from '../../config/texts';
 /** What the strip reads of a running session. */
 export interface StripSession {
   sessionId: number;
-  story_id: number;
-  started?: boolean | 0 | 1;
   avatar_url?: string | null;
   username?: string | null;
 }
@@ -22,7 +20,7 @@ export interface LiveSessionStripOptions {
   liveSessionsPollIntervals?: readonly number[];
   isVisiblePermanently?: boolean;
   /** Without an answer the tap came to nothing, and the next one counts. */
-  onClickStory(storyId: number, sessionId: number, started: boolean): Promise<StripAnswer | undefined>;
+  onClickStory(sessionId: number): Promise<StripAnswer | undefined>;
   displayNotificationModal(message: string): void;
   analyticsOpenLiveSession?(): void;
   analyticsCloseLiveSession?(): void;
@@ -73,12 +71,12 @@ export class LiveStripStore {
     this.options.analyticsCloseLiveSession?.();
   }
 
-  async tap({ story_id, sessionId, started }: StripSession) {
+  async tap({ sessionId }: StripSession) {
     if (!this.allowsTaps) return;
     this.allowsTaps = false;
     const { onClickStory, displayNotificationModal } = this.options;
     try {
-      const answer = await onClickStory(story_id, sessionId, Boolean(started));
+      const answer = await onClickStory(sessionId);
       if (answer?.status === 'ok') return;
       if (answer) {
         displayNotificationModal(answer.message);

@@ -21,7 +21,7 @@ const PromptSearchResults = observer(() => {
         totalCount={store.totalCountOfFoundStories}
         hasFailed={store.isSearchError}
         onRetry={() => store.retry()}
-        getItemDetails={(_category, entry) => store.host?.loadProgressStory?.((entry as StoryEntry).storyId)}
+        getItemDetails={(_category, entry) => store.host?.loadProgressStory?.((entry as StoryEntry).bookId)}
         handleClickItem={(_category, _entry, { id }) => store.host?.onClickStory?.(id, 'search')}
         loadNextStories={() => store.loadNextPrompts()}
       />

@@ -19,11 +19,11 @@ export interface PromptSearchOptions extends SearchHost {
   onClickStory?(bookId: BookId, source: 'search'): unknown;
 }
 
-const entriesOf = ({ results }: ResultPage<Template>) => results.map(book => ({ storyId: book.id, book }));
+const entriesOf = ({ results }: ResultPage<Template>) => results.map(book => ({ bookId: book.id, book }));
 
 /** The search for templates. */
 export class PromptSearchStore extends SearchContext<PromptSearchOptions> {
-  promptsList: readonly { storyId: BookId; book: Template }[] = [];
+  promptsList: readonly { bookId: BookId; book: Template }[] = [];
 
   constructor() {
     super('recentStoragePrompts');
@@ -64,7 +64,7 @@ export class PromptSearchStore extends SearchContext<PromptSearchOptions> {
         ?.getPromptsBySearchValue?.(this.searchedValue, LOADED_STORIES_LIMIT, list.length)
         .catch(() => undefined);
       if (!page?.success || query.isStale) return;
-      this.set({ promptsList: withPage(list, entriesOf(page), ({ storyId }) => storyId) });
+      this.set({ promptsList: withPage(list, entriesOf(page), ({ bookId }) => bookId) });
     });
   }
 }

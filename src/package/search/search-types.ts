@@ -18,7 +18,7 @@ export const DATA_LOAD_FAILED = 'Data load failed. Please try again.';
 /** The host's answer to a search that a newer one, or the screen's closing, has cut short. */
 export const SUPERSEDED = 'preventracecondition';
 
-export type StoryEntry = { storyId: BookId };
+export type StoryEntry = { bookId: BookId };
 export type CreatorEntry = { creatorId: number };
 /** One result; a text is the id of a book or of a player. */
 export type ResultEntry = string | StoryEntry | EpisodeMatch | CreatorEntry;

@@ -16,7 +16,7 @@ function rowHandlers({ host }: DiscoveryStore): RowHandlers {
       if (typeof entry === 'string')
         return category === PLAYERS ? loadPlayer(entry) : loadProgressStory(entry);
       if ('episodeUuid' in entry) return loadEpisode(entry.storyUuid, entry.episodeUuid);
-      return 'creatorId' in entry ? loadCreator(entry.creatorId) : loadProgressStory(entry.storyId);
+      return 'creatorId' in entry ? loadCreator(entry.creatorId) : loadProgressStory(entry.bookId);
     },
     handleClickItem(category, entry, { id, author }) {
       if (!onClickStory || !onClickCreator || !onClickPlayer) return;

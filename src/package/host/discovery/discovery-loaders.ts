@@ -51,7 +51,7 @@ async function searchWords(query: string): Promise<WordResults> {
   ]);
   const seen = new Set<string>();
   return [
-    stories.uuids.map(storyId => ({ storyId })),
+    stories.uuids.map(bookId => ({ bookId })),
     episodes.uuids.filter(({ episodeUuid }) => !seen.has(episodeUuid) && seen.add(episodeUuid)),
     creators.results ?? [],
   ];

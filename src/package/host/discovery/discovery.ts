@@ -41,7 +41,7 @@ function liveSessionStripParams(): LiveSessionStripParams {
       return streamsFeedManager.getStreamsResult();
     },
     liveSessionsPollIntervals: MULTIPLAYER_LIVES_LIST_POLL_INTERVALS,
-    async onClickStoryLiveSessionStrip(_episodeNumber, multiplayerId) {
+    async onClickStoryLiveSessionStrip(multiplayerId) {
       if (!accepts('story_live_session_strip')) return undefined;
       return stripAnswer(await app.enterRoom('discoveryStrip', { multiplayerId }));
     },

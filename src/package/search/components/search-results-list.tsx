@@ -30,7 +30,7 @@ interface SearchResultsListProps extends RowHandlers {
 function idOf(entry: ResultEntry) {
   if (typeof entry === 'string') return entry;
   if ('episodeUuid' in entry) return entry.episodeUuid;
-  return 'creatorId' in entry ? entry.creatorId : entry.storyId;
+  return 'creatorId' in entry ? entry.creatorId : entry.bookId;
 }
 
 function LoadNextTrigger({ loadNext }: { loadNext(): Promise<void> }) {
