@@ -1,10 +1,12 @@
 /** The story engine's documents: what a book, an episode and its characters are made of. */
 
+// `kind` is for the compiler alone: plain texts and numbers pass, an id of another kind doesn't.
+
 /** A book of the story engine: a UUID in lower case. */
 export type BookId = string & { readonly kind?: 'book' };
 /** An episode of the story engine: a UUID in lower case. */
 export type EpisodeId = string & { readonly kind?: 'episode' };
-/** The number by which older records know an episode. */
+/** The number by which comments, rooms and older records know an episode; not its place in the book. */
 export type EpisodeNumber = number & { readonly kind?: 'episode number' };
 
 /** One character's look: a value id for each avatar property, null for "explicitly none". */
