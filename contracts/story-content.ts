@@ -6,6 +6,8 @@
 export type BookId = string & { readonly kind?: 'book' };
 /** An episode of the story engine: a UUID in lower case. */
 export type EpisodeId = string & { readonly kind?: 'episode' };
+/** An author's draft of an episode: a UUID of its own. */
+export type DraftId = string & { readonly kind?: 'draft' };
 /** The number by which comments, rooms and older records know an episode; not its place in the book. */
 export type EpisodeNumber = number & { readonly kind?: 'episode number' };
 

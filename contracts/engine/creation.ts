@@ -1,4 +1,4 @@
-import type { CharacterProperties } from '../story-content';
+import type { CharacterProperties, DraftId, EpisodeId } from '../story-content';
 import type { EngineUser } from './accounts';
 import type { BookTag } from './catalogue';
 
@@ -134,9 +134,8 @@ export interface EngineBook {
 export interface EngineEpisode {
   /** For writes. */
   id: number;
-  uuid: string;
-  /** For previews. */
-  internal_uuid: string;
+  uuid: EpisodeId;
+  internal_uuid: DraftId;
   title: string;
   summary: string;
   bookId: number;
@@ -180,7 +179,7 @@ export interface CreationApi {
   'GET /v1/preview/:episode': Read<{ story: EngineEpisode }>;
   'GET /v1/preview/:episode/branches': Read<{ branches: BranchSummary[] }>;
   'GET /v1/preview/:episode/branches/:branch': Read<{ branch: BranchDetails }>;
-  'GET /v1/activestories/:episode': Read<{ story: { internal_uuid: string } }>;
+  'GET /v1/activestories/:episode': Read<{ story: { internal_uuid: DraftId } }>;
   'GET /v1/backgrounds': Read<{ images: EngineBackground[] }>;
   'GET /v1/backgrounds/:id': Read<{ image: EngineBackground }>;
   'GET /v1/answers/modifiers/types': Read<{ types: EngineType[] }>;

@@ -1,4 +1,4 @@
-import type { BookId, CoverPaths, EpisodeId, PortraitPaths } from '../story-content';
+import type { BookId, CoverPaths, DraftId, EpisodeId, PortraitPaths } from '../story-content';
 import type { AccountsApi } from './accounts';
 import type { BookTemplate } from './catalogue';
 import type { CreationApi } from './creation';
@@ -12,7 +12,7 @@ export interface AuthoredBook {
   portraitAlt?: PortraitPaths | null;
   cover?: Partial<Record<'imageUrl' | 'fullImageUrl' | 'portraitImageUrl' | 'fullPortraitImageUrl', string>>;
   /** `group` is "active" unless the author has put the episode away. */
-  episodes: { uuid: EpisodeId; internal_uuid?: string; title: string; group: string; published: boolean }[];
+  episodes: { uuid: EpisodeId; internal_uuid?: DraftId; title: string; group: string; published: boolean }[];
 }
 
 /** Books in the making, for their authors. */

@@ -1,5 +1,5 @@
 import type { AccountLinkData } from '../../contracts/game-server/account';
-import type { CharacterProperties } from '../../contracts/story-content';
+import type { CharacterProperties, DraftId } from '../../contracts/story-content';
 import type { User } from '../account/player/user';
 import type { AnalyticsManager } from '../device/analytics/analytics-manager';
 import type { EngineService } from '../net/engine-service';
@@ -18,8 +18,7 @@ export const CreationToolsExitCode = {
 export type CreationToolsExitCode = (typeof CreationToolsExitCode)[keyof typeof CreationToolsExitCode];
 
 export interface ExitRecord {
-  /** The episode's internal uuid. */
-  episodeUuid?: string;
+  episodeUuid?: DraftId;
   /** Of a new copy and its first episode. */
   bookId?: number;
   episodeId?: number;
@@ -36,7 +35,7 @@ interface ToolProps {
 }
 
 export interface EditorProps extends ToolProps {
-  episodeUuid: string;
+  episodeUuid: DraftId;
   assetsUrl: string;
   assetsEnvironment: string;
   currentUserCharacterProps: CharacterProperties;
@@ -52,8 +51,7 @@ export interface EditorProps extends ToolProps {
 }
 
 export interface PublishDialogProps extends ToolProps {
-  /** The episode's internal uuid. */
-  episodeId: string;
+  episodeId: DraftId;
   appEngineLogin(): Promise<boolean>;
   appUser: User;
   /** Takes the `appApiResponse` of a verified address. */

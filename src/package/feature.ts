@@ -1,3 +1,4 @@
+import type { DraftId, EpisodeId } from '../../contracts/story-content';
 import { feature } from '../app/feature';
 import { app } from '../app/registry';
 import type { renderPerformanceRanksModal } from './episode-summary/render-performance-ranks-modal';
@@ -6,8 +7,8 @@ declare module '../app/registry' {
   interface App {
     /** The mount of the summary at an episode's end. */
     loadEpisodeSummary(): Promise<typeof renderPerformanceRanksModal>;
-    /** The uuid with which the editor opens a published episode; null when the engine doesn't tell it. */
-    findInternalEpisodeUuid(episodePublicUuid: string): Promise<string | null>;
+    /** The draft of a published episode; null when the engine doesn't tell it. */
+    findInternalEpisodeUuid(episodeId: EpisodeId): Promise<DraftId | null>;
   }
 }
 

@@ -1,4 +1,4 @@
-import type { EpisodeId, EpisodeNumber } from '../../../contracts/story-content';
+import type { DraftId, EpisodeId, EpisodeNumber } from '../../../contracts/story-content';
 import { CLIENT_CONFIG } from '../../config/client-config';
 import { FooterButton, SCREEN_TYPE } from '../../config/enumerations';
 import { MAIN_SCREEN } from '../../config/flags';
@@ -227,12 +227,12 @@ export class Navigation extends ScreenSwitcher {
     return this.show('ChatSystem', { options, refresh: true, footer: FooterButton.GroupChat });
   }
 
-  showCreationToolsEditEpisode(episodeUuid: string | null) {
+  showCreationToolsEditEpisode(episodeUuid: DraftId | null) {
     return this.show('CreationTools', { options: { route: 'edit_episode', episodeUuid }, refresh: true });
   }
 
-  showCreationToolsPublishEpisode(episodeId: string | null) {
-    return this.show('CreationTools', { options: { route: 'publish_episode', episodeId }, refresh: true });
+  showCreationToolsPublishEpisode(episodeUuid: DraftId | null) {
+    return this.show('CreationTools', { options: { route: 'publish_episode', episodeUuid }, refresh: true });
   }
 
   showCreationToolsCloneBook(options: Omit<ScreenOptions<'CreationTools'>, 'route'>) {

@@ -47,7 +47,7 @@ it.each<[string, CreationToolsExitCode, unknown[][]]>([
       return record('dispose');
     };
   const host = CreationTools.create(
-    { route, episodeId: 'opened', promptRequireLegal: ['terms'] },
+    { route, episodeUuid: 'opened', episodeId: 'opened', promptRequireLegal: ['terms'] },
     { initEditor: load, initPublishDialog: load, initCloneBook: load },
   );
   document.body.append(host.el);

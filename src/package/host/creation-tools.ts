@@ -1,3 +1,4 @@
+import type { DraftId, EpisodeId } from '../../../contracts/story-content';
 import { app } from '../../app/registry';
 import { getAvatarSystem } from '../../avatar/system/load-avatar-system';
 import { assetsEnvironment, assetsUrl } from '../../config/environments';
@@ -21,10 +22,10 @@ declare module '../../app/registry' {
 export interface CreationToolsOptions {
   /** "edit_episode", "publish_episode" or "clone_book". */
   route: string;
-  /** To edit: the episode's internal uuid. */
-  episodeUuid?: string | null;
-  /** To publish: the episode's internal uuid. To clone: the episode that was being played. */
-  episodeId?: string | null;
+  /** To edit or to publish. */
+  episodeUuid?: DraftId | null;
+  /** To clone: the episode that was being played. */
+  episodeId?: EpisodeId | null;
   /** The template to clone, and the documents to sign first. */
   bookUuid?: string | null;
   promptRequireLegal?: string[];
@@ -65,7 +66,7 @@ export class CreationTools extends PackageHost {
 
   override async didOpen() {
     const { mounts, exitCallback } = this;
-    const { route, episodeUuid, episodeId, bookUuid, promptRequireLegal = [] } = this.options;
+    const { route, episodeUuid, bookUuid, promptRequireLegal = [] } = this.options;
     const engine = app.Managers.engineService;
     if (route === 'edit_episode') {
       await this.mountLoaded(mounts.initEditor, {
@@ -85,7 +86,7 @@ export class CreationTools extends PackageHost {
       await this.mountLoaded(mounts.initPublishDialog, {
         engine,
         exitCallback,
-        episodeId: episodeId ?? '',
+        episodeId: episodeUuid ?? '',
         appEngineLogin: () => engine.login(),
         appUser: app.user,
         processAppAccountLink: answer => app.sidemenu.emailRegistered(answer),
@@ -105,7 +106,7 @@ export class CreationTools extends PackageHost {
   private readonly exitCallback: ExitCallback = (code, { episodeUuid = null, bookUuid } = {}) => {
     this.dispose();
     const view = app.getInstance();
-    const { route, episodeId = null, promptRequireLegal } = this.options;
+    const { route, episodeUuid: opened = null, episodeId, promptRequireLegal } = this.options;
     switch (code) {
       case Code.ShowProfile:
         return view.showProfileScreen();
@@ -121,7 +122,7 @@ export class CreationTools extends PackageHost {
       case Code.ShowStoryCover:
         return bookUuid && this.showStoryCover(bookUuid);
       default:
-        return route === 'publish_episode' ? view.showCreationToolsEditEpisode(episodeId) : this.showFeed();
+        return route === 'publish_episode' ? view.showCreationToolsEditEpisode(opened) : this.showFeed();
     }
   };
 

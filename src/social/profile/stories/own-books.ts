@@ -1,10 +1,10 @@
 import type { AuthoredBook } from '../../../../contracts/engine/engine-api';
-import type { BookId, EpisodeId } from '../../../../contracts/story-content';
+import type { BookId, DraftId, EpisodeId } from '../../../../contracts/story-content';
 
 /** One of the viewer's own books, by its first active episode. */
 export interface OwnBook {
   id: EpisodeId;
-  internal_uuid?: string;
+  internal_uuid?: DraftId;
   bookUuid: BookId;
   bookTitle: string;
   thumbnail: string | undefined;
