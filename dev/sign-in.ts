@@ -1,6 +1,6 @@
 import { createAccountWidgets } from '../src/account/create-account-widgets';
 import { PfpManager } from '../src/account/pictures/pfp-manager';
-import { createPlayer } from '../src/account/player/create-player';
+import { createPlayerModels } from '../src/account/player/create-player-models';
 import { DateManager } from '../src/account/player/date-manager';
 import type { ManagerFactories } from '../src/app/application';
 import { app } from '../src/app/registry';
@@ -37,7 +37,7 @@ async function startServices() {
   };
   for (const [name, create] of Object.entries(factories)) Object.assign(app.Managers, { [name]: create() });
   createCatalogue({ isPlayingLive: () => false, associateMainPlayerId: async () => undefined });
-  createPlayer({
+  createPlayerModels({
     createAvatar: () => noAvatar,
     playerAvatar: { initialize: async () => undefined, setAvatarName() {} },
     findBookId: id => app.episodes.getFromStoriesById(id)?.bookId,

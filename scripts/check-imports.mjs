@@ -34,7 +34,7 @@ const ORDER = [
 
 /**
  * Logic is handed its partners, so that a test can hand it fakes. In these folders only the files that put things
- * together ask the registry, and the app's own screens around declarative ones (`host/`).
+ * together ask the registry, and the app's own screens around declarative ones (`screens/`).
  */
 const HANDED_PARTNERS = [
   'account/pictures',
@@ -65,7 +65,7 @@ const HANDED_PARTNERS = [
   'story/suggestions',
   'story/text',
 ];
-const MAY_ASK = /\/(?:feature|create-[\w-]+)\.ts$|\/host\//;
+const MAY_ASK = /\/(?:feature|create-[\w-]+)\.ts$|\/screens\//;
 
 const IMPORT = /(?:from|import|import\(|new URL\()\s*'(\.[^']*)'/g;
 

@@ -12,8 +12,8 @@ export const page: DevelopmentPage = {
   intro: 'Searches the templates of the local servers. Try "nine".',
   async open(host, scope) {
     await signIn();
-    const { bookLoaders } = await import('../../src/package/host/discovery/discovery-loaders');
-    const { StoryBoxes } = await import('../../src/package/host/discovery/story-boxes');
+    const { bookLoaders } = await import('../../src/package/screens/discovery/discovery-loaders');
+    const { StoryBoxes } = await import('../../src/package/screens/discovery/story-boxes');
     const { renderPromptSearchScreen } = await import(
       '../../src/package/prompt-search/render-prompt-search-screen'
     );

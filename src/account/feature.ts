@@ -10,7 +10,7 @@ import { createAccountWidgets } from './create-account-widgets';
 import { authLink } from './links/auth-link';
 import { PfpManager } from './pictures/pfp-manager';
 import { ProfilePictureGenerator } from './pictures/profile-picture-generator';
-import { createPlayer } from './player/create-player';
+import { createPlayerModels } from './player/create-player-models';
 import { DateManager } from './player/date-manager';
 import { showClientUpdate } from './start/client-update-modal';
 
@@ -33,7 +33,7 @@ export const account = feature({
     pfpManager: () => new PfpManager(app.Managers.engineService),
   },
   createModels: () =>
-    createPlayer({
+    createPlayerModels({
       createAvatar: () => new AvatarModel(),
       playerAvatar: app.playerAvatarManager,
       findBookId: episodeId => app.episodes.getFromStoriesById(episodeId.toLowerCase())?.bookId,

@@ -4,5 +4,7 @@ import { LiveChatManager } from './bridge/live-chat-manager';
 
 export const chat = feature({
   managers: { liveChatManager: () => new LiveChatManager(() => app.user) },
-  screens: { ChatSystem: async options => (await import('./host/chat-system')).ChatSystem.create(options) },
+  screens: {
+    ChatSystem: async options => (await import('./screens/chat-system')).ChatSystem.create(options),
+  },
 });

@@ -1,5 +1,5 @@
-import { CreationTools, type CreationToolsOptions } from '../package/host/creation-tools';
-import { MusicLicenseAttribution } from '../package/host/music-license-attribution';
+import { CreationTools, type CreationToolsOptions } from '../package/screens/creation-tools';
+import { MusicLicenseAttribution } from '../package/screens/music-license-attribution';
 
 // The hosts with their tools; each tool's code is loaded with its first use.
 

@@ -15,7 +15,7 @@ declare module '../app/registry' {
 /** The hosts of the declarative screens; React is loaded with the first of them. */
 export const packageScreens = feature({
   install() {
-    app.loadLiveSessions = () => import('./host/mount-live-sessions');
+    app.loadLiveSessions = () => import('./screens/mount-live-sessions');
     app.loadEpisodeSummary = async () =>
       (await import('./episode-summary/render-performance-ranks-modal')).renderPerformanceRanksModal;
     app.findInternalEpisodeUuid = async episodePublicUuid => {
@@ -27,12 +27,12 @@ export const packageScreens = feature({
     };
   },
   screens: {
-    Discovery: async () => (await import('./host/discovery/discovery')).Discovery.create(),
+    Discovery: async () => (await import('./screens/discovery/discovery')).Discovery.create(),
     SelectStoryAvatarScreen: async () =>
-      (await import('./host/select-story-avatar-screen')).SelectStoryAvatarScreen.create(),
+      (await import('./screens/select-story-avatar-screen')).SelectStoryAvatarScreen.create(),
     CustomUserAvatarCropper: async () =>
-      (await import('./host/custom-user-avatar-cropper')).CustomUserAvatarCropper.create(),
+      (await import('./screens/custom-user-avatar-cropper')).CustomUserAvatarCropper.create(),
     ProfileImageCropper: async options =>
-      (await import('./host/profile-image-cropper')).ProfileImageCropper.create(options),
+      (await import('./screens/profile-image-cropper')).ProfileImageCropper.create(options),
   },
 });

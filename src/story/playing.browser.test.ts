@@ -6,7 +6,7 @@ import { sleep } from '../core/timing/waits';
 import { dropSecondTaps } from '../core/touch/second-taps';
 import { AvailableThreads, type Thread, type ThreadDefinition } from '../memory/progress/threads';
 import type { GameplayRenderer } from '../renderer/gameplay-renderer';
-import { createPlayer } from './create-player';
+import { createStoryPlayer } from './create-story-player';
 import { EpisodePlay, type ThreadOptions } from './episode-play';
 import { readingAlone } from './live/live-session';
 import { createScreenState } from './state/screen-state';
@@ -104,7 +104,7 @@ function open(
     updateHudMemory() {},
     toggleSinglePlayerHudItemBalancesVisibility() {},
   };
-  const player = createPlayer(play, { screen, renderer, topPanel, endEpisode, fail });
+  const player = createStoryPlayer(play, { screen, renderer, topPanel, endEpisode, fail });
   player.steps.loadState();
   const where = () => `${play.path.branch} ${play.path.index}`;
   return { play, player, pay, endEpisode, fail, where };

@@ -15,7 +15,7 @@ import { viewManager } from '../core/ui/pages/view-manager';
 import { Toast } from '../core/ui/toast';
 import { createAnswerPurchases } from '../memory/create-choice-memory';
 import { GameplayRenderer } from '../renderer/gameplay-renderer';
-import { createPlayer, type StoryPlayer } from './create-player';
+import { createStoryPlayer, type StoryPlayer } from './create-story-player';
 import { prepareEditButton } from './editing/edit-button';
 import { EpisodeEnding } from './ending/episode-ending';
 import type { EpisodePlay } from './episode-play';
@@ -167,7 +167,7 @@ export class Story implements ShownScreen {
     if (play.isOver) return;
     if (live.video.isShowingLargeVideo) renderer.sleep();
     loading.updateProgress(80);
-    const player = createPlayer(play, {
+    const player = createStoryPlayer(play, {
       screen: el,
       renderer,
       topPanel,

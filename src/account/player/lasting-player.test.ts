@@ -8,7 +8,7 @@ import type { Platform } from '../../platform/platform';
 import { memoryStorage } from '../../storage/backing-storage';
 import { NorvanStorage } from '../../storage/norvan-storage';
 import { fakePartners } from '../testing/fake-partners';
-import { playerDataModels } from './create-player';
+import { playerDataModels } from './create-player-models';
 import { DateManager } from './date-manager';
 import { PlayerLevel } from './player-level';
 import { Purchases } from './purchases';

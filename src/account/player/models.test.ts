@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { PlayerRecord } from '../../../contracts/game-server/player-data';
 import { fakePartners } from '../testing/fake-partners';
-import { playerDataModels } from './create-player';
+import { playerDataModels } from './create-player-models';
 import { DateManager } from './date-manager';
 import { Keys } from './keys';
 import { PlayerLevel } from './player-level';

@@ -8,7 +8,7 @@ import type { Channel } from '../client/channel';
 import { ChatClient } from '../client/chat-client';
 import { ChatProviders } from '../hooks/chat-providers';
 import type { ChatCallbacks } from '../hooks/contexts';
-import { currentChatUser } from '../host/current-chat-user';
+import { currentChatUser } from '../screens/current-chat-user';
 
 export interface LiveChatMountOptions {
   container: HTMLElement;

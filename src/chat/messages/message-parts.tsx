@@ -5,8 +5,8 @@ import { withoutGaps } from '../../core/text/without-gaps';
 import { isBranchLinkUrl, nameOf } from '../api/utilities';
 import type { Message } from '../client/message-window';
 import { useCallbacks, useSession } from '../hooks/contexts';
-import { openBrowserLink } from '../host/chat-links';
 import { ChatIcon } from '../icons';
+import { openBrowserLink } from '../screens/chat-links';
 import { textPieces } from './text-pieces';
 
 export const DELETED_TEXT = 'This message was deleted...';

@@ -1,7 +1,7 @@
 import { CreationToolsEngineService } from '../../package/engine/creation-tools-engine-service';
-import type { MusicLicenseAttributionProps } from '../../package/host/music-license-attribution';
 import { mountScreen } from '../../package/mount';
 import type { Mount } from '../../package/mount-types';
+import type { MusicLicenseAttributionProps } from '../../package/screens/music-license-attribution';
 import { DocumentPage } from '../document-view';
 
 const MusicLicenseAttribution = ({

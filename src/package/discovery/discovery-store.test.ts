@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { DelayedSearch } from '../host/discovery/delayed-search';
+import { DelayedSearch } from '../screens/discovery/delayed-search';
 import { SEARCH_CATEGORY, type StoryBoxData } from '../search/search-types';
 import { DiscoveryStore } from './discovery-store';
 import type { DiscoveryHostCallbacks, WordResults } from './discovery-types';

@@ -8,7 +8,7 @@ import type { DecoratedAnswer } from '../../memory/answers/answer-look';
 import type { UniversalRewardModalViewData } from '../../memory/choice-memory-manager';
 import type { Thread } from '../../memory/progress/threads';
 import type { GameplayRenderer } from '../../renderer/gameplay-renderer';
-import type { StoryPlayer } from '../create-player';
+import type { StoryPlayer } from '../create-story-player';
 import type { EpisodePlay } from '../episode-play';
 import type { StoryPath } from '../state/screen-state';
 import type { StoryTopPanel } from '../top-panel/story-top-panel';

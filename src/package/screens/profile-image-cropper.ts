@@ -3,7 +3,7 @@ import { app } from '../../app/registry';
 import { CLIENT_CONFIG } from '../../config/client-config';
 import { PFP_ACCURACY, PFP_FILESIZE, PFP_HEIGHT, PFP_MODE, PFP_QUALTY, PFP_WIDTH } from '../../config/limits';
 import { renderProfileCropperScreen } from '../profile-cropper/render-profile-cropper-screen';
-import { PackageHost } from './package-host';
+import { MountingScreen } from './mounting-screen';
 
 declare module '../../app/registry' {
   interface Views {
@@ -26,7 +26,7 @@ const UPLOAD_DEFAULTS = {
 };
 
 /** Hosts the cropper of the profile picture. */
-export class ProfileImageCropper extends PackageHost {
+export class ProfileImageCropper extends MountingScreen {
   constructor(private options: ProfileImageCropperOptions) {
     super();
   }

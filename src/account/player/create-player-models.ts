@@ -75,7 +75,7 @@ export interface PlayerPartners {
  * Creates the player's models in the order in which they read each other, and connects the store to them.
  * The managers exist already.
  */
-export function createPlayer(partners: PlayerPartners) {
+export function createPlayerModels(partners: PlayerPartners) {
   const { createAvatar, playerAvatar, findBookId, activeSince } = partners;
   const { analytics, date, engineService, pfpManager, serverGateway, statsigManager } = app.Managers;
   app.user = new User({

@@ -11,7 +11,7 @@ import {
   type PublishDialogProps,
 } from '../creation-tools';
 import type { Mount } from '../mount-types';
-import { PackageHost } from './package-host';
+import { MountingScreen } from './mounting-screen';
 
 declare module '../../app/registry' {
   interface Views {
@@ -52,7 +52,7 @@ async function refreshBook(bookUuid: string) {
 }
 
 /** Hosts the episode editor, the publish dialog and the clone-book flow, and follows their exit codes. */
-export class CreationTools extends PackageHost {
+export class CreationTools extends MountingScreen {
   constructor(
     private options: CreationToolsOptions,
     private readonly mounts: CreationMounts,

@@ -1,7 +1,7 @@
 import { app } from '../../app/registry';
 import type { EngineService } from '../../net/engine-service';
 import type { Mount } from '../mount-types';
-import { PackageHost } from './package-host';
+import { MountingScreen } from './mounting-screen';
 
 declare module '../../app/registry' {
   interface Views {
@@ -15,7 +15,7 @@ export interface MusicLicenseAttributionProps {
 }
 
 /** Hosts the music credits, which are opened from the side menu. */
-export class MusicLicenseAttribution extends PackageHost {
+export class MusicLicenseAttribution extends MountingScreen {
   constructor(private readonly loadMount: () => Promise<Mount<MusicLicenseAttributionProps>>) {
     super();
   }

@@ -3,7 +3,7 @@ import { storeCustomAvatar } from '../../avatar/player/store-custom-avatar';
 import { getAvatarSystem } from '../../avatar/system/load-avatar-system';
 import { getBackground } from '../../catalog/episode-files';
 import { renderCustomUserAvatarCropperScreen } from '../avatar-cropper/render-custom-user-avatar-cropper-screen';
-import { PackageHost } from './package-host';
+import { MountingScreen } from './mounting-screen';
 
 declare module '../../app/registry' {
   interface Views {
@@ -33,7 +33,7 @@ function byAddress(): CustomAvatarCropperOptions {
 }
 
 /** Hosts the screen on which readers make a picture of their own into an avatar. */
-export class CustomUserAvatarCropper extends PackageHost {
+export class CustomUserAvatarCropper extends MountingScreen {
   override didOpen(options = byAddress()) {
     this.mount(renderCustomUserAvatarCropperScreen, {
       initialAvatarURL: options.avatarURL,

@@ -1,4 +1,4 @@
-import './package-host.css';
+import './mounting-screen.css';
 import { app } from '../../app/registry';
 import { reportError } from '../../app/report-error';
 import { NETWORK_FAILURE } from '../../config/texts';
@@ -8,7 +8,7 @@ import { Screen } from '../../core/ui/screen';
 import type { Mount } from '../mount-types';
 
 /** A screen of the app that only hosts a mount of the package: full size, without header and footer. */
-export abstract class PackageHost extends Screen {
+export abstract class MountingScreen extends Screen {
   /** Ends with the mount. */
   protected opening = new Scope();
 

@@ -24,10 +24,10 @@ export interface PlayerPartners {
   fail(error: unknown): void;
 }
 
-export type StoryPlayer = ReturnType<typeof createPlayer>;
+export type StoryPlayer = ReturnType<typeof createStoryPlayer>;
 
 /** Everything that plays one episode, joined together. */
-export function createPlayer(play: EpisodePlay, partners: PlayerPartners) {
+export function createStoryPlayer(play: EpisodePlay, partners: PlayerPartners) {
   const { screen, renderer, topPanel, endEpisode, fail } = partners;
   const sounds = new SceneSounds(play, renderer);
   const characters = new StageCharacters(play, renderer);
