@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import type { ExitCallback } from '../package/creation-tools';
 import { mountScreen } from '../package/mount';
 
-/** Mounts a tool that is gone before its host hears of its exit. An exit after the end is dropped. */
+/** Mounts a tool that is gone before the app hears of its exit. An exit after the end is dropped. */
 export function mountTool(
   container: HTMLElement,
   exitCallback: ExitCallback,

@@ -1,7 +1,7 @@
 import { CreationTools, type CreationToolsOptions } from '../package/screens/creation-tools';
 import { MusicLicenseAttribution } from '../package/screens/music-license-attribution';
 
-// The hosts with their tools; each tool's code is loaded with its first use.
+// The app's screens with their tools; each tool's code is loaded with its first use.
 
 export const createTools = (options: CreationToolsOptions) =>
   CreationTools.create(options, {

@@ -6,7 +6,7 @@ export interface BugTracker {
   reportError(error: { name: string; message: string }): void;
 }
 
-/** Lets the host of the editor change its texts and steer its navigation. Both get deep copies. */
+/** Lets the app change the editor's texts and steer its navigation. Both get deep copies. */
 export interface ExternalCallbacks {
   /** Returns the text to draw instead; nothing keeps the text. */
   onBeforeTextRender?(shown: { text: string; step: EngineStep; stepNum: number }): string | null | undefined;

@@ -6,7 +6,7 @@ import type { EngineService } from '../net/engine-service';
 import type { AvatarResolver, LetterboxViewportSettings } from '../renderer/renderer-options';
 import type { BugTracker, ExternalCallbacks } from './contexts';
 
-/** How a creation tool ends; the host decides where each code leads. */
+/** How a creation tool ends; the app decides where each code leads. */
 export const CreationToolsExitCode = {
   Exit: 'exit',
   PassToPublishDialog: 'pass-to-publish-dialog',

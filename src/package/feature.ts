@@ -12,7 +12,7 @@ declare module '../app/registry' {
   }
 }
 
-/** The hosts of the declarative screens; React is loaded with the first of them. */
+/** The app's screens around the declarative ones; React is loaded with the first of them. */
 export const packageScreens = feature({
   install() {
     app.loadLiveSessions = () => import('./screens/mount-live-sessions');

@@ -43,7 +43,7 @@ export function mountScreen(container: HTMLElement, screen: ReactNode): Disposer
   return mountRoot(container, screen).unmount;
 }
 
-/** Mounts a screen whose host passes it a complete new set of properties after each change. */
+/** Mounts a screen that the app passes a complete new set of properties after each change. */
 export function mountCards<Props extends object>(
   Screen: ComponentType<Props>,
   { container, ...props }: MountOptions<Props>,

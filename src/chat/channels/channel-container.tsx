@@ -5,7 +5,7 @@ import type { Channel } from '../client/channel';
 import { ChannelSession } from '../client/channel-session';
 import { SessionContext, useCallbacks, useChatStore, useSession } from '../hooks/contexts';
 
-/** Tells the reason of each refused message once: in the host's dialog, or else as a notice of the list. */
+/** Tells the reason of each refused message once: in the app's dialog, or else as a notice of the list. */
 const MessageFailures = observer(() => {
   const session = useSession();
   const store = useChatStore();

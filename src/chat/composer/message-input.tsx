@@ -153,7 +153,7 @@ export const MessageInput = observer(({ sendKey, parentId, focus }: MessageInput
   );
 });
 
-/** The composer, where the user may write and the host shows it. */
+/** The composer, where the user may write and the app shows it. */
 export const MessageInputWrapper = observer((props: MessageInputProps) => {
   const mayWrite = useSession().channel.can(ChannelCapabilities.SendMessage);
   const isHidden = useChatStore().hideChatInputComponent;

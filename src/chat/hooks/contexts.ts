@@ -5,7 +5,7 @@ import type { Channel } from '../client/channel';
 import type { ChannelSession } from '../client/channel-session';
 import type { ChatClient } from '../client/chat-client';
 
-/** The chat's only way into the app. A host gives those that it can answer. */
+/** The chat's only way into the app. Each screen gives those that it can answer. */
 export interface ChatCallbacks {
   openPlayerProfile?(norvanId: string): void;
   openPlayerProfileWithContext?(profile: { norvanId: string; channelId: string }): unknown;

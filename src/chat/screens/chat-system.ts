@@ -23,7 +23,7 @@ interface ChatSystemOptions {
 
 const ROUTE = 'chat_system';
 
-/** Hosts the group chat. Every showing is a fresh mount with a connection of its own. */
+/** The screen of the group chat. Every showing is a fresh mount with a connection of its own. */
 export class ChatSystem extends Screen {
   private dispose: Disposer | undefined;
   private readonly dialog = new AlertModal();

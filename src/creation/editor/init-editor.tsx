@@ -18,7 +18,7 @@ export const initEditor: Mount<EditorProps & { externalStore?: EditorStore }> = 
   if (bugTracker) console.log('[CT] Used bug tracker.');
   const StoreProvider = createEditStoreContextProvider(externalStore);
   let isMounted = true;
-  // A save may end after the host has moved on.
+  // A save may end after the app has moved on.
   const exit: typeof exitCallback = (...outcome) => isMounted && exitCallback(...outcome);
   const unmount = mountScreen(
     container,

@@ -101,7 +101,7 @@ export function followHistory(
       store.goBackWithStory();
       showConnectionError(true);
     }
-    // Not within this reaction: a host may walk through any number of steps.
+    // Not within this reaction: the app may walk through any number of steps.
     queueMicrotask(() => run.isStale || askHost(store, callbacks));
   }
   const stop = reaction(() => store.navHistoryStack, load);

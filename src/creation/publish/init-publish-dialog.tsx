@@ -6,7 +6,7 @@ import { mountTool } from '../mount-tool';
 import { PublishDialog } from './publish-dialog';
 import { PublishStore } from './publish-store';
 
-/** As a data address, so that the cropper may export a picture of another host. */
+/** As a data address, so that the cropper may export a picture of another app. */
 async function loadCover(address: string) {
   const picture = Object.assign(new Image(), { crossOrigin: 'anonymous', src: address });
   await picture.decode();
@@ -20,7 +20,7 @@ export const initPublishDialog: Mount<PublishDialogProps> = ({
   exitCallback,
   engine,
   episodeId,
-  ...host
+  ...app
 }) =>
   mountTool(container, exitCallback, exit => {
     const store = new PublishStore(
@@ -33,8 +33,8 @@ export const initPublishDialog: Mount<PublishDialogProps> = ({
     return (
       <PublishDialog
         store={store}
-        appEngineLogin={host.appEngineLogin}
-        processAppAccountLink={host.processAppAccountLink}
+        appEngineLogin={app.appEngineLogin}
+        processAppAccountLink={app.processAppAccountLink}
       />
     );
   });

@@ -63,7 +63,7 @@ function AvatarNameEditMode({ label, initialValue, onSubmit }: AvatarNameFormPro
   );
 }
 
-/** Shows the name that is passed in: a new one appears only when the host passes it back. */
+/** Shows the name that is passed in: a new one appears only when the app passes it back. */
 export function AvatarNameForm({ label, initialValue, onSubmit }: AvatarNameFormProps) {
   const [isEditing, edit, view] = useToggle();
   const submit = (name: string) => {

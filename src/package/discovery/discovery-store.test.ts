@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { DelayedSearch } from '../screens/discovery/delayed-search';
 import { SEARCH_CATEGORY, type StoryBoxData } from '../search/search-types';
 import { DiscoveryStore } from './discovery-store';
-import type { DiscoveryHostCallbacks, WordResults } from './discovery-types';
+import type { DiscoveryCallbacks, WordResults } from './discovery-types';
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
@@ -11,17 +11,17 @@ const after = <Value>(ms: number, value: Value) =>
   new Promise<Value>(resolve => setTimeout(resolve, ms, value));
 const storyResults = (bookId: string): WordResults => [[{ bookId }], [], []];
 
-function storeWith(host: Partial<DiscoveryHostCallbacks>, entries: Record<string, string> = {}) {
+function storeWith(app: Partial<DiscoveryCallbacks>, entries: Record<string, string> = {}) {
   const stored = new Map(Object.entries(entries));
   const store = new DiscoveryStore();
-  store.host = {
+  store.app = {
     norvanStorage: {
       get: key => stored.get(key) ?? null,
       set: (key, text) => stored.set(key, text),
       delete: key => stored.delete(key),
     },
     loadPlayerSearchData: async () => ({}),
-    ...host,
+    ...app,
   };
   return store;
 }

@@ -14,7 +14,7 @@ import {
 import {
   type CategoryShelf,
   CONTINUE_PLAYING,
-  type DiscoveryHostCallbacks,
+  type DiscoveryCallbacks,
   type PlayerResults,
   type SearchAnswer,
   STORAGE_NSFW_NAME,
@@ -28,7 +28,7 @@ const playersOf = (answer: SearchAnswer<PlayerResults>): PlayerResults =>
   !answer || answer === SUPERSEDED || Array.isArray(answer) ? {} : answer;
 
 /** The discovery page's searches and its home content. */
-export class DiscoveryStore extends SearchContext<DiscoveryHostCallbacks> {
+export class DiscoveryStore extends SearchContext<DiscoveryCallbacks> {
   storiesList: readonly StoryEntry[] | null = [];
   episodesList: readonly EpisodeMatch[] | null = [];
   creatorsList: readonly CreatorEntry[] | null = [];
@@ -58,11 +58,11 @@ export class DiscoveryStore extends SearchContext<DiscoveryHostCallbacks> {
   }
 
   showNsfwContent() {
-    return this.host?.norvanStorage.get(STORAGE_NSFW_NAME)?.trim() === 'true';
+    return this.app?.norvanStorage.get(STORAGE_NSFW_NAME)?.trim() === 'true';
   }
 
   isHiddenTag(tag: string) {
-    return Boolean(this.host?.nsfwHashtagsList?.includes(tag)) && !this.showNsfwContent();
+    return Boolean(this.app?.nsfwHashtagsList?.includes(tag)) && !this.showNsfwContent();
   }
 
   /** Whether a card leaves its shelf; one whose details are still on their way stays. */
@@ -75,8 +75,8 @@ export class DiscoveryStore extends SearchContext<DiscoveryHostCallbacks> {
   async loadHome() {
     const run = this.homeLoads.start();
     this.set({ isHomeLoading: true });
-    if (!this.host?.loadStories) return console.error('[DiscoveryTabContent] missing function loadStories');
-    const home = await this.host.loadStories().catch(error => {
+    if (!this.app?.loadStories) return console.error('[DiscoveryTabContent] missing function loadStories');
+    const home = await this.app.loadStories().catch(error => {
       console.error('[DiscoveryTabContent] loadStories', error);
     });
     if (run.isStale) return;
@@ -102,13 +102,13 @@ export class DiscoveryStore extends SearchContext<DiscoveryHostCallbacks> {
   }
 
   async displaySearchByPhraseResult(text: string) {
-    const { host } = this;
-    if (!host?.loadSearchData || !host.loadPlayerSearchData) return this.set({ isSearching: false });
+    const { app } = this;
+    if (!app?.loadSearchData || !app.loadPlayerSearchData) return this.set({ isSearching: false });
     const query = this.startQuery(true);
     try {
       const [found, players] = await Promise.all([
-        host.loadSearchData(text),
-        host.loadPlayerSearchData(text, LOADED_PLAYERS_LIMIT, 0, true),
+        app.loadSearchData(text),
+        app.loadPlayerSearchData(text, LOADED_PLAYERS_LIMIT, 0, true),
       ]);
       // The search that took this one's place ends the wait, at the latest that of the next mount.
       if (query.isStale || found === SUPERSEDED || players === SUPERSEDED) return;
@@ -133,10 +133,10 @@ export class DiscoveryStore extends SearchContext<DiscoveryHostCallbacks> {
 
   loadNextPlayers() {
     return this.loadPage(async query => {
-      const { playersList: list, totalCountOfFoundPlayers: total, searchedValue, host } = this;
+      const { playersList: list, totalCountOfFoundPlayers: total, searchedValue, app } = this;
       if (!list || !searchedValue || list.length >= total) return;
       try {
-        const answer = await host?.loadPlayerSearchData?.(
+        const answer = await app?.loadPlayerSearchData?.(
           searchedValue.trim(),
           LOADED_PLAYERS_LIMIT,
           list.length,

@@ -34,7 +34,7 @@ function PerformanceRanksRow({ memory: { icon, displayName, value }, ranks, star
   );
 }
 
-/** The points and stars of an episode. It never removes itself: its host unmounts it. */
+/** The points and stars of an episode. It never removes itself: the app unmounts it. */
 export function PerformanceRanksModal(props: PerformanceRanksModalProps) {
   const { storyTitle, memories, performanceRanks, onReplayClick, onContinueClick } = props;
   const [isOpen, setOpen] = useState(true);

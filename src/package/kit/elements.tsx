@@ -2,7 +2,7 @@ import { type ReactNode, useEffect, useEffectEvent, useRef } from 'react';
 import type { CharacterProperties } from '../../../contracts/story-content';
 import styles from './elements.module.css';
 
-/** The host's way to draw a character in place of an element's content. */
+/** The app's way to draw a character in place of an element's content. */
 export type DrawAvatar = (properties: CharacterProperties, element: HTMLElement) => void;
 
 /** As high as `size` steps of the space scale. */

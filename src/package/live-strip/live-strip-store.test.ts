@@ -75,7 +75,7 @@ test.each([
   expect([store.sessions.length, displayNotificationModal.mock.lastCall?.[0]]).toEqual([left, message]);
   await store.tap(store.sessions[0]!);
   expect(onClickStory).toHaveBeenCalledTimes(calls);
-  // The host's list still holds the session that has ended.
+  // The app's list still holds the session that has ended.
   const shown = store.sessions.length;
   await vi.advanceTimersByTimeAsync(1000);
   expect(store.sessions).toHaveLength(shown);

@@ -8,7 +8,7 @@ export interface StripSession {
   username?: string | null;
 }
 
-/** "ok": the host is taking the player to the session. */
+/** "ok": the app is taking the player to the session. */
 export interface StripAnswer {
   status: 'ok' | 'error';
   message: string;

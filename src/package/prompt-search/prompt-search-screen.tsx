@@ -21,8 +21,8 @@ const PromptSearchResults = observer(() => {
         totalCount={store.totalCountOfFoundStories}
         hasFailed={store.isSearchError}
         onRetry={() => store.retry()}
-        getItemDetails={(_category, entry) => store.host?.loadProgressStory?.((entry as StoryEntry).bookId)}
-        handleClickItem={(_category, _entry, { id }) => store.host?.onClickStory?.(id, 'search')}
+        getItemDetails={(_category, entry) => store.app?.loadProgressStory?.((entry as StoryEntry).bookId)}
+        handleClickItem={(_category, _entry, { id }) => store.app?.onClickStory?.(id, 'search')}
         loadNextStories={() => store.loadNextPrompts()}
       />
     </>

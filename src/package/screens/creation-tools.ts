@@ -51,7 +51,7 @@ async function refreshBook(bookUuid: string) {
   return storyManager.getStoryById(bookUuid);
 }
 
-/** Hosts the episode editor, the publish dialog and the clone-book flow, and follows their exit codes. */
+/** Shows the episode editor, the publish dialog and the clone-book flow, and follows their exit codes. */
 export class CreationTools extends MountingScreen {
   constructor(
     private options: CreationToolsOptions,

@@ -32,7 +32,7 @@ function byAddress(): CustomAvatarCropperOptions {
   };
 }
 
-/** Hosts the screen on which readers make a picture of their own into an avatar. */
+/** Shows the screen on which readers make a picture of their own into an avatar. */
 export class CustomUserAvatarCropper extends MountingScreen {
   override didOpen(options = byAddress()) {
     this.mount(renderCustomUserAvatarCropperScreen, {

@@ -7,7 +7,7 @@ import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import { Screen } from '../../core/ui/screen';
 import type { Mount } from '../mount-types';
 
-/** A screen of the app that only hosts a mount of the package: full size, without header and footer. */
+/** A screen of the app that only shows a mount of the package: full size, without header and footer. */
 export abstract class MountingScreen extends Screen {
   /** Ends with the mount. */
   protected opening = new Scope();
@@ -37,7 +37,7 @@ export abstract class MountingScreen extends Screen {
     this.renew().add(mount({ ...props, container: this.el }));
   }
 
-  /** For a mount whose code is loaded apart from its host. A screen that has closed meanwhile mounts nothing. */
+  /** For a mount whose code is loaded apart from its screen. A screen that has closed meanwhile mounts nothing. */
   protected async mountLoaded<Props>(load: () => Promise<Mount<Props>>, props: NoInfer<Props>) {
     const waiting = this.renew();
     try {

@@ -14,7 +14,7 @@ export interface MusicLicenseAttributionProps {
   onExit(): void;
 }
 
-/** Hosts the music credits, which are opened from the side menu. */
+/** Shows the music credits, which are opened from the side menu. */
 export class MusicLicenseAttribution extends MountingScreen {
   constructor(private readonly loadMount: () => Promise<Mount<MusicLicenseAttributionProps>>) {
     super();

@@ -25,7 +25,7 @@ const UPLOAD_DEFAULTS = {
   accuracy: PFP_ACCURACY,
 };
 
-/** Hosts the cropper of the profile picture. */
+/** Shows the cropper of the profile picture. */
 export class ProfileImageCropper extends MountingScreen {
   constructor(private options: ProfileImageCropperOptions) {
     super();

@@ -31,7 +31,7 @@ const STYLE_EVENTS: Partial<Record<AvatarStyle, string>> = {
   custom: 'avatar_selection_upload',
 };
 
-/** Hosts the choice of how one book shows the reader's character. Its mount stays for the life of the page. */
+/** Shows the choice of how one book shows the reader's character. Its mount stays for the life of the page. */
 export class SelectStoryAvatarScreen extends Screen {
   private controller: CardController<SelectStoryAvatarProps> | undefined;
   private opening = new Scope();

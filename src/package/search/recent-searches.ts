@@ -1,15 +1,15 @@
-import { RECENT_SEARCH_LIMIT, type SearchHost } from './search-types';
+import { RECENT_SEARCH_LIMIT, type SearchApp } from './search-types';
 
-/** The part of a search store that keeps its recent searches in the host's storage. */
-export class RecentSearches<Host extends SearchHost> {
+/** The part of a search store that keeps its recent searches in the app's storage. */
+export class RecentSearches<App extends SearchApp> {
   /** The options of the latest mount. */
-  host: Host | undefined;
+  app: App | undefined;
 
   constructor(readonly norvanStorageVarName: string) {}
 
   /** Oldest first. A record that can't be read counts as empty. */
   getRecentSearches(): string[] {
-    const stored = this.host?.norvanStorage.get(this.norvanStorageVarName);
+    const stored = this.app?.norvanStorage.get(this.norvanStorageVarName);
     if (!stored) this.storeSearches([]);
     try {
       return JSON.parse(stored || '[]').filter((entry: unknown) => typeof entry === 'string');
@@ -27,7 +27,7 @@ export class RecentSearches<Host extends SearchHost> {
   }
 
   deleteAllItemsInStorage() {
-    this.host?.norvanStorage.delete(this.norvanStorageVarName);
+    this.app?.norvanStorage.delete(this.norvanStorageVarName);
   }
 
   private searchesWithout(text: string) {
@@ -35,6 +35,6 @@ export class RecentSearches<Host extends SearchHost> {
   }
 
   private storeSearches(searches: string[]) {
-    this.host?.norvanStorage.set(this.norvanStorageVarName, JSON.stringify(searches));
+    this.app?.norvanStorage.set(this.norvanStorageVarName, JSON.stringify(searches));
   }
 }

@@ -8,7 +8,7 @@ import {
   LOADED_STORIES_LIMIT,
   SEARCH_CATEGORY,
   SEARCH_TYPE,
-  type SearchHost,
+  type SearchApp,
 } from './search-types';
 
 /** A shorter text is neither remembered nor shown results for. */
@@ -30,8 +30,8 @@ export function observeFields(store: object) {
   makeObservable(store, Object.fromEntries(added.map(name => [name, observableRef])));
 }
 
-/** The state of a search screen. It outlives the screen's mounts, and asks servers only through its host. */
-export abstract class SearchContext<Host extends SearchHost = SearchHost> extends RecentSearches<Host> {
+/** The state of a search screen. It outlives the screen's mounts, and asks servers only through the app. */
+export abstract class SearchContext<App extends SearchApp = SearchApp> extends RecentSearches<App> {
   isSearching = false;
   isSearchError = false;
   isDataError = false;
@@ -151,7 +151,7 @@ export abstract class SearchContext<Host extends SearchHost = SearchHost> extend
 
   /** The first page of the books that have all of these tags. */
   async updateSearchByTagsResult(tags: readonly string[]) {
-    if (!this.host?.loadStoriesIdsBySearchAndTags) return;
+    if (!this.app?.loadStoriesIdsBySearchAndTags) return;
     const query = this.startQuery(true);
     this.set({ hashtagValue: tags, searchType: SEARCH_TYPE.HASHTAGS, isHashtagSearchActive: true });
     const page = await this.askByTags(tags, LOADED_STORIES_LIMIT);
@@ -174,9 +174,9 @@ export abstract class SearchContext<Host extends SearchHost = SearchHost> extend
     });
   }
 
-  /** Null when the host could not count. */
+  /** Null when the app could not count. */
   async getNumOfStoriesByHashtagSearch(tags: readonly string[]) {
-    if (!this.host?.loadStoriesIdsBySearchAndTags) return 0;
+    if (!this.app?.loadStoriesIdsBySearchAndTags) return 0;
     return (await this.askByTags(tags, 1, 0))?.totalCount ?? null;
   }
 
@@ -214,7 +214,7 @@ export abstract class SearchContext<Host extends SearchHost = SearchHost> extend
 
   /** Nothing on failure. */
   private async askByTags(tags: readonly string[], limit: number, offset?: number) {
-    const page = await this.host
+    const page = await this.app
       ?.loadStoriesIdsBySearchAndTags?.(this.searchedValue.trim(), tags, limit, offset)
       .catch(() => undefined);
     return page?.success ? page : undefined;

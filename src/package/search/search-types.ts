@@ -15,7 +15,7 @@ export type SEARCH_CATEGORY = (typeof SEARCH_CATEGORY)[keyof typeof SEARCH_CATEG
 
 export const DATA_LOAD_FAILED = 'Data load failed. Please try again.';
 
-/** The host's answer to a search that a newer one, or the screen's closing, has cut short. */
+/** The app's answer to a search that a newer one, or the screen's closing, has cut short. */
 export const SUPERSEDED = 'preventracecondition';
 
 export type StoryEntry = { bookId: BookId };
@@ -60,8 +60,8 @@ export interface TagData {
   hashtags: Record<string, BookTagGroup> | null;
 }
 
-/** What every search screen gets from its host. */
-export interface SearchHost {
+/** What every search screen gets from the app. */
+export interface SearchApp {
   norvanStorage: {
     get(key: string): string | null;
     set(key: string, text: string): unknown;

@@ -91,7 +91,7 @@ export function feedStage(
       : undefined;
   }
 
-  /** Has the branch's next bubble laid out ahead, unless the host wants to see each text first. */
+  /** Has the branch's next bubble laid out ahead, unless the app wants to see each text first. */
   function prepareNextStep() {
     if (callbacks?.onBeforeTextRender) return;
     const next = store.branchDetailsData?.steps.find((_, index) => index === store.toRenderData.stepNum);

@@ -1,7 +1,7 @@
 import type { BranchSummary } from '../../../../contracts/engine/creation';
 import { EditorStore } from './editor-store';
 
-/** What a host may do with an editor from outside. */
+/** What the app may do with an editor from outside. */
 export class EpisodeStorePublicInterface {
   /** For the `externalStore` of the editor's mount. */
   readonly internalStore = new EditorStore();

@@ -30,11 +30,11 @@ const ShelvesList = observer(({ cache }: { cache: DetailsCache }) => {
 
 /** The strip and the shelves. They share their details, so a book on many shelves is asked for once. */
 export const DiscoveryHome = observer(() => {
-  const { host, continuePlayingIDData } = useContext(DiscoveryCtx);
+  const { app, continuePlayingIDData } = useContext(DiscoveryCtx);
   const [cache] = useState(() => new DetailsCache());
   return (
     <div className={styles.home} data-list="shelves">
-      {host?.liveSessionStripParams && <DiscoveryLiveSessionStrip {...host.liveSessionStripParams} />}
+      {app?.liveSessionStripParams && <DiscoveryLiveSessionStrip {...app.liveSessionStripParams} />}
       <StoryShelf
         title="Continue Playing"
         type={CONTINUE_PLAYING}

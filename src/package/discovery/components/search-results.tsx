@@ -7,9 +7,9 @@ import { DiscoveryCtx, type DiscoveryStore } from '../discovery-store';
 
 const { STORIES, EPISODES, CREATORS, HASHTAGS, PLAYERS } = SEARCH_CATEGORY;
 
-function rowHandlers({ host }: DiscoveryStore): RowHandlers {
-  const { loadProgressStory, loadEpisode, loadCreator, loadPlayer } = host ?? {};
-  const { onClickStory, onClickCreator, onClickPlayer } = host ?? {};
+function rowHandlers({ app }: DiscoveryStore): RowHandlers {
+  const { loadProgressStory, loadEpisode, loadCreator, loadPlayer } = app ?? {};
+  const { onClickStory, onClickCreator, onClickPlayer } = app ?? {};
   return {
     getItemDetails(category, entry) {
       if (!loadProgressStory || !loadEpisode || !loadCreator || !loadPlayer) return undefined;

@@ -71,10 +71,10 @@ interface StoryBoxProps {
 }
 
 export const StoryBox = observer(({ bookId, type, cache, showsCounters }: StoryBoxProps) => {
-  const { host } = useContext(DiscoveryCtx);
+  const { app } = useContext(DiscoveryCtx);
   const card = useIntersectionObserver<HTMLButtonElement>({
     onIntersection() {
-      const load = host?.loadProgressStory;
+      const load = app?.loadProgressStory;
       if (load) void cache.load(bookId, () => load(bookId));
     },
   });
@@ -85,7 +85,7 @@ export const StoryBox = observer(({ bookId, type, cache, showsCounters }: StoryB
       type="button"
       className={styles.card}
       aria-label={details ? undefined : 'Loading'}
-      onClick={() => host?.onClickStory?.(bookId, type)}
+      onClick={() => app?.onClickStory?.(bookId, type)}
     >
       {details ? (
         <Content details={details} showsCounters={showsCounters} />

@@ -57,12 +57,12 @@ interface StoryShelfProps extends CardsProps {
 }
 
 function ShelfHeader({ title, type, onSearch }: StoryShelfProps) {
-  const { host } = useContext(DiscoveryCtx);
+  const { app } = useContext(DiscoveryCtx);
   const text = title === 'featured' || title === 'new' ? `${title} Games` : title;
-  if (host?.unclickableShelves?.includes(type)) return <h2 className={styles.plainHeader}>{text}</h2>;
+  if (app?.unclickableShelves?.includes(type)) return <h2 className={styles.plainHeader}>{text}</h2>;
   const onClick = () => {
     onSearch?.();
-    host?.onClickHashTag?.(type);
+    app?.onClickHashTag?.(type);
   };
   return (
     <h2>

@@ -8,7 +8,7 @@ import { log } from '../../../core/log';
 import type { Scope } from '../../../core/scope';
 import { askUntilAnswered } from '../../../core/timing/ask-until-answered';
 import { waitAtMost } from '../../../core/timing/waits';
-import type { CategoryShelf, DiscoveryHostCallbacks, WordResults } from '../../discovery/discovery-types';
+import type { CategoryShelf, DiscoveryCallbacks, WordResults } from '../../discovery/discovery-types';
 import type { StoryBoxData } from '../../search/search-types';
 import { DelayedSearch } from './delayed-search';
 import type { StoryBoxes } from './story-boxes';
@@ -95,7 +95,7 @@ export const bookLoaders = (boxes: StoryBoxes) =>
     loadProgressStory: bookId => boxes.loadProgressStory(bookId),
     loadStoriesIdsBySearchAndTags: (...search) => app.storyManager.getStoriesIdsBySearchAndTags(...search),
     getTagsToSearchBy: () => ({ groups: runtime.HASHTAG_GROUPS, hashtags: runtime.HASHTAG_GROUP_DATA }),
-  }) satisfies Partial<DiscoveryHostCallbacks>;
+  }) satisfies Partial<DiscoveryCallbacks>;
 
 /** The data of one visit of the discovery page. Searches that still wait end with the visit. */
 export function discoveryLoaders(boxes: StoryBoxes, visit: Scope, skipModalCheck: boolean) {
@@ -127,5 +127,5 @@ export function discoveryLoaders(boxes: StoryBoxes, visit: Scope, skipModalCheck
     loadSearchData: text => words.run(text, searchWords),
     loadPlayerSearchData: (text, limit, offset, count) =>
       players.run(text, query => app.friends.searchUsername(query, limit, offset, count)),
-  } satisfies Partial<DiscoveryHostCallbacks>;
+  } satisfies Partial<DiscoveryCallbacks>;
 }

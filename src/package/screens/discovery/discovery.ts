@@ -54,7 +54,7 @@ function liveSessionStripParams(): LiveSessionStripParams {
   };
 }
 
-/** Hosts the discovery page: gives it its data, and turns its taps into navigation. */
+/** Shows the discovery page: gives it its data, and turns its taps into navigation. */
 export class Discovery extends Screen {
   private readonly boxes = new StoryBoxes();
   private readonly unclickableShelves =

@@ -11,7 +11,7 @@ export const PillButton = ({ className, ...props }: ComponentProps<'button'>) =>
   <button type="button" className={classNames('button button--primary', styles.pill, className)} {...props} />
 );
 
-/** Fills its host: the search row on top, the rest below. */
+/** Fills its container: the search row on top, the rest below. */
 export const SearchScreen = (props: ComponentProps<'div'>) => <div className={styles.screen} {...props} />;
 
 export const SearchLoadingView = () => (

@@ -16,7 +16,7 @@ interface Group {
   tags: BookTag[];
 }
 
-/** The host's records are shared with other screens, so they are sorted as copies. */
+/** The app's records are shared with other screens, so they are sorted as copies. */
 const groupsOf = (data: TagData | undefined): Group[] =>
   (data?.groups ?? [])
     .map(({ group, barLabel }) => ({
@@ -66,7 +66,7 @@ interface TagsSelectionProps {
 }
 
 export const TagsSelection = observer(({ store, onSeeResults }: TagsSelectionProps) => {
-  const [groups] = useState(() => groupsOf(store.host?.getTagsToSearchBy?.()));
+  const [groups] = useState(() => groupsOf(store.app?.getTagsToSearchBy?.()));
   const { selectedHashtags: selected, totalCountOfFoundStories: count } = store;
   if (groups.length === 0) return <SearchNotice text="No tags to display" />;
 
