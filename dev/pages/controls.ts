@@ -15,7 +15,7 @@ export const page: DevelopmentPage = {
       section(host, 'Buttons'),
       html`
         <button type="button" class="button button--primary button--wide">Continue reading</button>
-        ${['primary', 'secondary', 'quiet', 'danger'].map(
+        ${['primary', 'secondary', 'quiet'].map(
           kind => html`
             <div class="controls-pair">
               <button type="button" class="button button--${kind}">${kind}</button>
