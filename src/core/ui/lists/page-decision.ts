@@ -15,7 +15,7 @@ export const flickDirection = (distance: number, elapsedTime: number): Direction
 
 /**
  * Where a list of pages comes to rest: `page` is the one to scroll to, `index` the item that counts as current.
- * The two differ while the next page is still a placeholder.
+ * The two differ while the next page is still a placeholder, from which none leads further on.
  */
 export function decidePage(
   items: readonly { data: unknown }[],
@@ -25,6 +25,6 @@ export function decidePage(
 ) {
   const current = Math.min(anchor.index, items.length - 1);
   const isForward = direction ? direction === SWIPE_DIR.UP : anchor.offset >= height / 2;
-  const next = isForward ? items[current + 1] : undefined;
+  const next = isForward && items[current]?.data ? items[current + 1] : undefined;
   return { isForward, page: next ? current + 1 : current, index: next?.data ? current + 1 : current };
 }
