@@ -144,19 +144,47 @@ it('asks again with the next scroll after a page could not be loaded, then only 
   container.scrollTop = 520;
   await vi.waitFor(() => expect(scroller.loadedItems_).toBeGreaterThan(10));
 
-  fetch.mockReset().mockRejectedValue(new Error('offline'));
-  const hasNotice = () => container.textContent!.includes('Try again');
-  for (let count = 0; count < 9; count++) {
-    container.scrollTop = 1e6 - count;
+  /** Where "Try again" ends on the screen. */
+  const endOfNotice = () => container.querySelector('.load-notice')?.getBoundingClientRect().bottom;
+  let fail = () => {};
+  const silence = new Promise<Row[]>((_, reject) => {
+    fail = () => reject(new Error('offline'));
+  });
+  fetch.mockReset().mockRejectedValue(new Error('offline')).mockReturnValueOnce(silence);
+  const scroll = async (top: number) => {
+    container.scrollTop = top;
     await frame();
     await frame();
-  }
+  };
+  for (let count = 0; count < 9; count++) await scroll(1e6);
+  fail();
+  await vi.waitFor(() => expect(endOfNotice()).toBeCloseTo(container.clientHeight, 0));
+  for (let count = 0; count < 9; count++) await scroll(count % 2 ? 1000 : 1e6);
   expect(fetch).toHaveBeenCalledTimes(2);
-  expect(hasNotice()).toBe(true);
+  expect(endOfNotice()).toBeDefined();
   fetch.mockResolvedValue(rows(60));
   container.querySelector('button')!.click();
   await vi.waitFor(() => expect(scroller.loadedItems_).toBe(110));
-  expect(hasNotice()).toBe(false);
+  expect(endOfNotice()).toBeUndefined();
+});
+
+it('turns whole pages also when the touched one makes room for others meanwhile', async () => {
+  vi.spyOn(console, 'warn').mockReturnValue();
+  const fetch = start(9, rows(0, 1), { render: () => El('div', 'scroller-page') });
+  fetch.mockRejectedValueOnce(new Error('offline'));
+  container.replaceChildren();
+  scroller.restart(container, source, LIVE_STREAMS, rows(0, 1));
+  const notice = await vi.waitUntil(() => container.querySelector('.load-notice'));
+  const touch = (name: string, clientY: number) => {
+    const changedTouches = [new Touch({ identifier: 1, target: notice, clientY })];
+    notice.dispatchEvent(new TouchEvent(name, { changedTouches, bubbles: true }));
+  };
+  touch('touchstart', 500);
+  notice.querySelector('button')!.click();
+  await vi.waitFor(() => expect(scroller.loadedItems_).toBeGreaterThan(1));
+  container.scrollTop = 300;
+  touch('touchend', 200);
+  await vi.waitFor(() => expect(container.scrollTop).toBe(container.clientHeight));
 });
 
 it('takes seeds that cover the list without a request, and removes the one row that is meant', async () => {

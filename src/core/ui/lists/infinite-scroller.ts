@@ -73,8 +73,9 @@ export class InfiniteScroller<Item = unknown> {
 
   private readonly onScroll = () => {
     this.emptyPages = 0;
+    const isOwn = Math.abs(this.scroller_.scrollTop - this.anchorScrollTop) < 1;
     // Once by itself, since the reader may still be far from the notice; then they decide.
-    if (this.notice && this.failures === 1) this.tryAgain();
+    if (this.notice && this.failures === 1 && !isOwn) this.tryAgain();
     else this.onScroll_();
   };
   private readonly tryAgain = () => this.setNotice(undefined);
@@ -441,7 +442,12 @@ export class InfiniteScroller<Item = unknown> {
     notice?.classList.toggle('scroller-page', Boolean(this.paging));
     this.notice = notice;
     this.emptyPages = 0;
+    // The reader may have scrolled on over placeholders, which are gone now.
+    if (notice && this.anchorItem.index > this.loadedItems_)
+      this.anchorItem = { index: this.loadedItems_, offset: 0 };
     this.onScroll_();
+    // The browser may have moved the shorter list, which is no scroll of the reader's.
+    if (notice) this.onScroll_();
   }
 
   private addContent(scrollIndex: number, answer: readonly Item[] | null | undefined) {

@@ -88,8 +88,6 @@ export class SwipePaging<Item> {
     this.scope = scope;
     const passive = { passive: true };
     scope.listen(element, 'touchstart', event => this.onTouchstart_(event), passive);
-    scope.listen(element, 'touchend', event => this.onTouchend_(event), passive);
-    scope.listen(element, 'touchcancel', event => this.onTouchend_(event), passive);
     scope.listen(element, 'wheel', event => this.onWheel(event), passive);
     scope.listen(element, 'keydown', event => this.onKeyDown(event));
     scope.listen(element, 'scroll', () => this.settleSoon(), passive);
@@ -153,6 +151,13 @@ export class SwipePaging<Item> {
   private onTouchstart_({ changedTouches: [touch], timeStamp }: TouchEvent) {
     if (!touch) return;
     this.touch = { startY: touch.clientY, startTime: timeStamp };
+    // Not heard on the list when the touched card leaves it meanwhile, as a placeholder does.
+    const lift = this.scope.inner();
+    for (const name of ['touchend', 'touchcancel'])
+      lift.listen(touch.target, name, event => {
+        lift.end();
+        this.onTouchend_(event);
+      });
     this.callbacks.startSwipeCallback?.();
   }
 
