@@ -159,6 +159,15 @@ test('long lists come in pages, also when one fails', async () => {
   await inView(phone).toBe(DARK);
   expect(await swipeThrough(phone, 7)).toEqual([DARK, `${DARK} 1`, ...copies(3, 7)]);
 
+  const unseen = copies(16, 22);
+  for (const title of unseen) standIn.answerNext(`/single/${idOf(title)}`, { status: 500, times: 2 });
+  await phone.tap((await findCover(phone.page, DARK)).getByRole('button', { name: '#Science fiction' }));
+  const last = phone.page.locator('.filtered-story-item').last();
+  await last.scrollIntoViewIfNeeded();
+  await phone.tap('Try again');
+  await last.scrollIntoViewIfNeeded();
+  await titlesOfGrid(phone).toContain(unseen.at(-1));
+
   standIn.answerNext('/getPromptsForUser', { status: 500 });
   await phone.goto('/#prompt_search');
   await phone.tap('Try again');

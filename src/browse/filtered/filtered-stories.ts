@@ -35,6 +35,8 @@ declare module '../../app/registry' {
 }
 
 const NO_STORIES = 'No stories available at this time. Check back later.';
+/** Fewer are broken records, which the list goes without. */
+const MOST_REFUSALS = 6;
 
 /** A grid of books: those with a tag, those by a book's authors, or those made from one template. */
 export class FilteredStories extends Screen {
@@ -115,10 +117,28 @@ export class FilteredStories extends Screen {
     return { comments, likes: this.showCommentLikes ? likes : undefined };
   }
 
-  /** Books that are gone make room once another one has come. When none comes, the list has failed. */
+  /**
+   * Books that are gone make room once another one has come. When none comes, the list has failed. After several
+   * refusals it ends with "Try again": the rest would move up and be asked for in vain.
+   */
   private fillCells(scope: Scope) {
     const list = this.el.querySelector('.filtered-story-list')!;
-    const hopeful = new Set<Element>();
+    const hopeful = new Set(list.querySelectorAll(':scope > :not(.lazystory)'));
+    const watch = scope.inner();
+    let refusals = 0;
+    let notice: HTMLElement | undefined;
+    const endList = () => {
+      watch.end();
+      for (const cell of list.querySelectorAll('.lazystory')) cell.classList.add('is-gone');
+      notice = failureState(() => {
+        scope.end();
+        // First, so that the list never gets shorter, which would move it.
+        for (const cell of list.querySelectorAll('.lazystory')) cell.classList.remove('is-gone');
+        notice?.remove();
+        this.fillCells(this.visit.inner());
+      });
+      list.after(notice);
+    };
     const load = async (cell: HTMLElement) => {
       const find = async () => {
         hopeful.add(cell);
@@ -130,20 +150,22 @@ export class FilteredStories extends Screen {
           if (!book) hopeful.delete(cell);
           if (!hopeful.size && !scope.isEnded) {
             scope.end();
+            notice?.remove();
             list.replaceWith(failureState(() => this.didOpen(this.params)));
           }
         }
       };
-      const book = await askUntilAnswered(scope, find).catch(() => null);
+      const book = await askUntilAnswered(scope, find).catch(() => undefined);
       if (book) this.showStoryItem(cell, book);
       else cell.classList.add('is-gone');
+      if (book === undefined && ++refusals === MOST_REFUSALS) endList();
     };
     for (const cell of list.querySelectorAll<HTMLElement>('.lazystory'))
-      whenSeen(scope, cell, () => load(cell));
+      whenSeen(watch, cell, () => load(cell));
   }
 
   private showStoryItem(cell: HTMLElement, book: BookRecord) {
-    cell.classList.remove('lazystory');
+    cell.classList.remove('lazystory', 'is-gone');
     const { comments = 0, likes = 0 } = this.stats.get(book.id) ?? {};
     if (book.stats) Object.assign(book.stats, { commentCount: comments, likeCount: likes });
     cell.ariaLabel = null;
