@@ -56,12 +56,16 @@ const ResetButton = observer(() => {
 const DeleteButton = observer(({ engineService, showErrorPopup }: ControlProps) => {
   const store = useStore();
   const [isAsking, ask, close] = useToggle();
-  const isDeleting = useRef(false);
+  const isAnswered = useRef(false);
+  const askAgain = () => {
+    isAnswered.current = false;
+    ask();
+  };
   async function remove() {
-    if (isDeleting.current) return;
-    isDeleting.current = true;
+    // "Yes" can be tapped until the question is gone from the screen, when the next step is already the current one.
+    if (isAnswered.current) return;
+    isAnswered.current = true;
     await deleteStep(store, engineService, showErrorPopup);
-    isDeleting.current = false;
     close();
   }
   return (
@@ -71,7 +75,7 @@ const DeleteButton = observer(({ engineService, showErrorPopup }: ControlProps) 
         className={styles.edge}
         aria-label="Delete step"
         disabled={!store.isCurrentStepDeletable}
-        onClick={ask}
+        onClick={askAgain}
       >
         <DeleteIcon />
       </button>
