@@ -142,6 +142,17 @@ test.each([
   expect(listener).toHaveBeenCalledOnce();
 });
 
+test('a player who is pulled while initials are drawn gets their own', async () => {
+  const { partners, user } = start({ user: { version: '3', name: 'Mina' } });
+  partners.drawInitials.mockImplementationOnce(async () => {
+    partners.store.setJSON('user', { version: '3', name: 'Noor' });
+    user.build();
+    return 'initials of Mina';
+  });
+  await user.generateProfilePic(true);
+  expect(partners.server.updateProfileImageData.mock.calls).toEqual([['initials of Noor']]);
+});
+
 test('initials that arrive late leave a picture chosen meanwhile', async () => {
   const { partners, user } = start({ user: { version: '3', name: 'Mina' } });
   partners.server.updateProfileImageData.mockImplementation(async () => {

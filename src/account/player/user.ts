@@ -184,6 +184,8 @@ export class User extends UserPreferences {
     const run = this.picture.start();
     try {
       const picture = await this.partners.drawInitials(name, color);
+      // A pull may have brought another player meanwhile.
+      if (name !== this.userData.name) return await this.generateProfilePic(true);
       const { avatarUrl } = await this.partners.server.updateProfileImageData(picture);
       if (!run.isStale) this.refreshProfileImageUrl(avatarUrl);
     } catch (error) {
