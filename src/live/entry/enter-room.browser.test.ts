@@ -35,12 +35,15 @@ it.each<[EntryPoint, EntryTarget, string, string | undefined, object]>([
   expect(analytics.logEvent.mock.calls[0]?.[1].source).toBe(source);
 });
 
-it('joins a running story without the lobby', async () => {
+it('joins a running story without the lobby, and leaves no address that would do it again', async () => {
   const { view, wire, sent } = setUpRoom();
   wire.answer = { storyId: STORY, started: true };
+  const replace = vi.fn();
+  Object.assign(view.router, { current: 'lobby/5/friend/true', replace });
   await enterRoom('roomLink', { multiplayerId: '5' });
   expect(sent).toMatchObject([['v5/join', { playerId: 'ME', ...existing, isSpectatorOnly: null }]]);
   expect(view.showLobbyScreen).not.toHaveBeenCalled();
+  expect(replace).toHaveBeenCalledExactlyOnceWith('');
 });
 
 it('answers with an error when the join could not be sent', async () => {

@@ -71,6 +71,12 @@ async function openRoom(rules: EntryRules, episodeId: EpisodeId, isWanted: Entry
   await app.getInstance().showLobbyScreen({ ...story, newRoom: rules.newRoom ?? false }, isWanted);
 }
 
+/** A room's address that stays in the history would enter the room again at every step back. */
+function forgetAddress() {
+  const { router } = app.getInstance();
+  if (router.current.startsWith('lobby')) router.replace('');
+}
+
 async function joinRoom(rules: EntryRules, target: EntryTarget, multiplayerId: number) {
   let status = await askStatus(rules, multiplayerId).catch(error => {
     // An event's link has another place to go to, and says nothing of a room that it can't find.
@@ -105,6 +111,7 @@ async function joinRoom(rules: EntryRules, target: EntryTarget, multiplayerId: n
 
   const join = { multiplayerId, storyId: status.storyId, backToScreenType: rules.backToScreenType };
   if (!status.started) return void (await app.getInstance().showLobbyScreen(join, target.isWanted));
+  forgetAddress();
   room.video.setConfig();
   const isSent = await room.joinMultiplayerRoom({
     ...join,
@@ -133,10 +140,8 @@ export async function enterRoom(point: EntryPoint, target: EntryTarget): Promise
     if (!(error instanceof Refusal)) log.error('[MultiplayerManager] The room could not be entered.', error);
     const message = error instanceof Refusal ? error.message : NETWORK_FAILURE;
     if (rules.fallback) {
-      const view = app.getInstance();
-      // Or every step back would try to enter the room again.
-      if (view.router.current.startsWith('lobby')) view.router.replace('');
-      await view[rules.fallback]();
+      forgetAddress();
+      await app.getInstance()[rules.fallback]();
     }
     if (error instanceof ToldFailure) return { status: 'error', message };
     // A quiet caller shows only that the room is gone.
