@@ -38,8 +38,8 @@ export interface Device {
   accountId: string;
   /** Known from its first login to the game server on. */
   playerId?: string;
-  /** The shared data changed hands since this device read it. */
-  mustPull?: boolean;
+  /** The player whose data it has read last; until then it has its own player's. */
+  dataOf?: string;
   /** Another device of the account has written to the shared data since. */
   isBehind?: boolean;
   /** The id that the app on it goes by, where its first player stayed with an account that it has left. */
@@ -95,6 +95,10 @@ export const playersOfAccount = (state: State, accountId: string) =>
   devicesOf(state)
     .find({ accountId })
     .flatMap(({ playerId }) => playerId ?? []);
+
+/** Whether the device still shows another player than its account's main one. */
+export const mustPull = ({ dataOf, playerId }: Device, { mainPlayerId }: Account) =>
+  mainPlayerId !== undefined && mainPlayerId !== (dataOf ?? playerId);
 
 /** What other devices of the account have read is old now. */
 export function outdateOthers(state: State, account: Account, writer: Device) {

@@ -1,5 +1,5 @@
 import { randomBytes } from 'node:crypto';
-import { type Account, ADMINISTRATOR, accountOf, accountsOf, type Device, devicesOf } from './accounts';
+import { type Account, ADMINISTRATOR, accountOf, accountsOf, type Device } from './accounts';
 import { moveDrafts } from './engine/authoring/drafts';
 import { moveThreads } from './engine/threads';
 import { copyDecisions } from './game-server/decisions';
@@ -22,7 +22,6 @@ export function linkDevice(state: State, device: Device, account: Account): Acco
     account.registeredName ??= own.registeredName;
     device.accountId = account.uuid;
     account.isMainChosen = false;
-    device.mustPull = account.mainPlayerId !== undefined && account.mainPlayerId !== device.playerId;
   }
   account.mainPlayerId ??= device.playerId;
   account.activePlayerId = device.ownId ?? device.playerId;
@@ -39,12 +38,9 @@ function takeAlong(state: State, { playerId }: Device, guest: Account, account: 
   moveBoughtHearts(state, playerId, account.mainPlayerId);
 }
 
-/** Every device of the account but the choosing one has to read the data anew. */
+/** Every device that shows another player has to read the data anew. */
 export function chooseMainPlayer(state: State, account: Account, playerId: string) {
   if (account.mainPlayerId) moveBoughtHearts(state, account.mainPlayerId, playerId);
   account.mainPlayerId = playerId;
   account.isMainChosen = true;
-  for (const device of devicesOf(state).find({ accountId: account.uuid })) {
-    device.mustPull = device.playerId !== playerId;
-  }
 }

@@ -1,5 +1,6 @@
 import { z } from 'zod';
 import type { ProfilesApi, StoredAvatar } from '../../contracts/game-server/profiles';
+import { mustPull } from '../accounts';
 import { dropPicture, keepPicture } from '../pictures';
 import { anyRecord, checked, text } from '../plumbing/checks';
 import { type Handlers, Refusal } from '../plumbing/framework';
@@ -22,8 +23,8 @@ const storedAvatar = {
 /** Profile pictures and avatars. */
 export const pictures = {
   '/updateDefaultProfileImageData': checked({ picData: z.string() }, call => {
-    const { device, player } = callerOf(call);
-    if (device.mustPull) return { avatarUrl: player.avatarUrl };
+    const { device, account, player } = callerOf(call);
+    if (mustPull(device, account)) return { avatarUrl: player.avatarUrl };
     dropPicture(call.state, player.playerId, player.avatarUrl);
     player.avatarUrl = keepPicture(call.state, player.playerId, call.body.picData);
     return { avatarUrl: player.avatarUrl };

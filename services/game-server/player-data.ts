@@ -4,7 +4,7 @@ import type {
   PlayerRecord,
   ServerPlayerRecord,
 } from '../../contracts/game-server/player-data';
-import { outdateOthers } from '../accounts';
+import { mustPull, outdateOthers } from '../accounts';
 import { checked } from '../plumbing/checks';
 import { type Call, type Handlers, Refusal } from '../plumbing/framework';
 import { GAME_DATA } from './game-data-schema';
@@ -23,7 +23,7 @@ function store(call: Call<unknown>, data: Partial<GameData<ServerPlayerRecord>>)
   const { account, device, player } = callerOf(call);
   if (JSON.stringify(data).length > MOST_DATA) throw new Refusal(413, { message: 'That is too much data' });
   // The device still shows another player's data and will soon read this one's.
-  if (device.mustPull) return;
+  if (mustPull(device, account)) return;
   player.gameData = data;
   player.updatedAt = call.state.timestamp();
   if (data.user?.name) rename(call.state, player, data.user.name);
@@ -64,8 +64,8 @@ export const playerData = {
   }),
 
   '/getUserGameData': call => {
-    const { device, player } = callerOf(call);
-    device.mustPull = undefined;
+    const { account, device, player } = callerOf(call);
+    if (mustPull(device, account)) device.dataOf = player.playerId;
     device.isBehind = undefined;
     const { user } = player.gameData;
     const named = user && { ...user, name: player.name, avatarURL: player.avatarUrl || user.avatarURL };

@@ -166,7 +166,7 @@ export function signOutDevices(state: State, account: Account, keptKey = '') {
     if (device === kept || device.isSample) continue;
     const guest = createAccount(state);
     device.accountId = guest.uuid;
-    device.mustPull = device.isBehind = undefined;
+    device.dataOf = device.isBehind = undefined;
     if (!device.playerId) continue;
     devices.set(randomUUID(), { accountId: account.uuid, playerId: device.playerId });
     device.ownId ??= device.playerId;

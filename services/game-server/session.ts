@@ -1,5 +1,6 @@
 import { z } from 'zod';
 import type { SessionApi } from '../../contracts/game-server/session';
+import { mustPull } from '../accounts';
 import { anyRecord, checked, count, flag, id, text } from '../plumbing/checks';
 import type { Handlers } from '../plumbing/framework';
 import { table } from '../plumbing/state';
@@ -32,7 +33,7 @@ export const session = {
     const { device, account, player } = signIn(call);
     const { user, playerLevel, purchases } = player.gameData;
     return {
-      playerIdMatch: !device.mustPull,
+      playerIdMatch: !mustPull(device, account),
       userData: { user: user && { ...user, name: player.name }, playerLevel, purchases },
       // A device that has uploaded before would keep quiet while this server knows nothing of it.
       isDataDumpRequired: player.hasDumped ? undefined : true,
@@ -44,8 +45,8 @@ export const session = {
   },
 
   'PUT /updateUserV3': checked({ username: text(), pronouns: optionalText }, call => {
-    const { device, player } = callerOf(call);
-    if (device.mustPull) return {};
+    const { device, account, player } = callerOf(call);
+    if (mustPull(device, account)) return {};
     rename(call.state, player, call.body.username);
     player.pronouns = call.body.pronouns ?? undefined;
     return { username: player.name };

@@ -121,7 +121,7 @@ export function verificationModalInstance(): VerificationModal {
       const { creatorId, users } = await app.Managers.serverGateway
         .validateExistingEmail(email)
         .catch(forgetForeignEmail);
-      const { user, Managers, multiDeviceSelect } = app;
+      const { user, Managers, multiDeviceSelect, playerAvatarManager } = app;
       if (!user.email) {
         // The device still has the guest's account id, by which the own profile would be a stranger's.
         user.setUserIds(Managers.engineService.authorData?.uuid, undefined, user.adminKey ?? null);
@@ -130,7 +130,10 @@ export function verificationModalInstance(): VerificationModal {
       user.setAuthorId(creatorId);
       void app.sidemenu.updateEmail();
       // The start has pulled the main player's data.
-      if (users) multiDeviceSelect.setPlayerData(users, users.find(({ isPrimary }) => isPrimary)?.player_id);
+      const mainId = users?.find(({ isPrimary }) => isPrimary)?.player_id;
+      if (users) multiDeviceSelect.setPlayerData(users, mainId);
+      // A choice that was cut off, too, decides about a guest's unsent avatar.
+      if (mainId && !multiDeviceSelect.shouldSelectPlayer()) playerAvatarManager.choosePlayer(mainId);
     },
     getVariant: async () => app.Managers.statsigManager.get('value_prop_ui'),
     isKnownPlayer: () => norvanStorage.get('guest') !== null || app.user.isTutorialComplete('avatar'),
