@@ -183,6 +183,17 @@ test.each([
   expect(requests.at(-1)?.[1]).toEqual(joined);
 });
 
+test('a pull of another player whose answer was lost is still due after the next start', async () => {
+  const { store, answers, backing } = start(dumped);
+  answers.push(fail());
+  await expect(store.fetchUserGameData()).rejects.toThrow();
+  const next = start({}, backing);
+  expect(next.store.isSwitchingPlayer()).toBe(true);
+  next.answers.push(() => ({ gameData: {} }));
+  await next.store.fetchUserGameData();
+  expect(next.store.isSwitchingPlayer()).toBe(false);
+});
+
 test('another player’s data takes the place of everything, and nothing of the former one follows', async () => {
   const { store, requests, answers, connect } = start(dumped);
   connect();

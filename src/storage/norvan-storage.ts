@@ -10,6 +10,7 @@ import { PLAYER_DATA, type PlayerDataModels, type PlayerDataServer, type PulledD
 
 const DUMP_FLAG = '__DATA_DUMPED__';
 const WAITING_KEYS = '__DATA_WAITING__';
+const SWITCHING_FLAG = '__DATA_SWITCHING__';
 const UPLOAD_WAIT = 2000;
 /** A server that stays away is asked again after 2, 4, 8 … 64 seconds. */
 const MAX_DOUBLINGS = 5;
@@ -73,6 +74,11 @@ export class NorvanStorage extends LocalStore {
     this.backing.removeItem(DUMP_FLAG);
   }
 
+  /** A pull of another player has begun, here or before the app was killed, and hasn't ended. */
+  isSwitchingPlayer(): boolean {
+    return this.backing.getItem(SWITCHING_FLAG) !== null;
+  }
+
   /** The server is known to have newer data: changes wait for the next pull. */
   holdUploads() {
     this.isPullDue = true;
@@ -95,6 +101,7 @@ export class NorvanStorage extends LocalStore {
   async fetchUserGameData({ isSamePlayer = false } = {}) {
     const { server, models } = this.partners();
     this.holdUploads();
+    if (!isSamePlayer) this.backing.setItem(SWITCHING_FLAG, 'true');
     await this.batch;
     const { gameData } = await server.getUserGameData();
     if (!gameData) throw new Error('The server sent no game data.');
@@ -102,6 +109,7 @@ export class NorvanStorage extends LocalStore {
     this.applyUserGameData(this.withWaiting(gameData));
     this.keepWaitingKeys();
     this.rebuildData();
+    this.backing.removeItem(SWITCHING_FLAG);
     this.isPullDue = false;
     this.scheduleUpload();
     await models

@@ -46,6 +46,8 @@ export interface AppViewOptions {
     resetDumpedDataFlag(): void;
     /** Changes that wait for their upload survive the pull only for the same player. */
     fetchUserGameData(options?: { isSamePlayer: boolean }): Promise<unknown>;
+    /** Whether the pull of another player has yet to end. */
+    isSwitchingPlayer(): boolean;
     /** No upload before the next pull. */
     holdUploads(): void;
   };

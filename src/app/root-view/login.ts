@@ -76,7 +76,9 @@ export class Login {
       ftueChapters: null,
     };
     const isBehind = !isDataDumpRequired && isBehindServer(userData ?? {}, own);
-    return { isSamePlayer: playerIdMatch, isPullDue: !playerIdMatch || isBehind };
+    // The server takes a pull for done whose answer never arrived.
+    const isSamePlayer = playerIdMatch && !storage.isSwitchingPlayer();
+    return { isSamePlayer, isPullDue: !isSamePlayer || isBehind };
   }
 
   /** Runs beside the engine's sign-in, without which a start ends on its own error screen. */
