@@ -31,7 +31,7 @@ export class LiveChatManager {
   private chat?: LiveChat;
   private readonly attempts = new Latest();
 
-  constructor(private readonly player: () => Pick<User, 'name' | 'norvanId' | 'userData'>) {
+  constructor(private readonly player: () => User) {
     for (const name of ['multiplayer_shut_down', 'multiplayer_disconnected'])
       window.addEventListener(name, () => this.disconnect());
   }
@@ -95,7 +95,7 @@ export class LiveChatManager {
     const connect = async () => {
       const { LiveChat } = await import('./live-chat');
       this.chat ??= new LiveChat();
-      await this.chat.connect(attempt);
+      await this.chat.connect(this.player(), attempt);
     };
     await addTimeout(connect(), CONNECT_PATIENCE).catch(error =>
       console.error(`${TAG} connect() error: `, error),

@@ -1,14 +1,15 @@
+import type { User } from '../../account/player/user';
 import type { Run } from '../../core/latest';
 import { mountRoot } from '../../package/mount';
 import { chatApi } from '../api/chat-api';
 import { ChatStore } from '../api/chat-store';
+import { chatUserOf } from '../api/chat-user';
 import { ChatChannelMode } from '../api/tables';
 import { LiveChatSystem } from '../channels/live-chat-system';
 import type { Channel } from '../client/channel';
 import { ChatClient } from '../client/chat-client';
 import { ChatProviders } from '../hooks/chat-providers';
 import type { ChatCallbacks } from '../hooks/contexts';
-import { currentChatUser } from '../screens/current-chat-user';
 
 export interface LiveChatMountOptions {
   container: HTMLElement;
@@ -26,8 +27,8 @@ export class LiveChat {
   private lastAttempt: Promise<unknown> = Promise.resolve();
   unmount = () => {};
 
-  async connect(attempt: Run) {
-    const { avatarURL: image, ...player } = currentChatUser();
+  async connect(user: User, attempt: Run) {
+    const { avatarURL: image, ...player } = chatUserOf(user);
     const { token, id } = await chatApi.fetchUserTokenAndId({ ...player, mode: ChatChannelMode.Stream });
     const connecting = this.lastAttempt.then(async () => {
       if (attempt.isStale) return;

@@ -75,7 +75,7 @@ const LiveChannelWrapper = observer(({ channel }: { channel?: Channel }) => {
 });
 
 interface LiveChatSystemProps {
-  /** Connected by the bridge, whose connection outlives this root. */
+  /** Connected by `LiveChat`, whose connection outlives this root. */
   chatClient: ChatClient;
   showMessageById?: string;
   showChannelById?: string;

@@ -2,9 +2,9 @@ import { app } from '../../app/registry';
 import { AlertModal } from '../../core/ui/dialogs/alert-modal';
 import { Screen } from '../../core/ui/screen';
 import type { Disposer } from '../../package/mount-types';
+import { chatUserOf } from '../api/chat-user';
 import type { ChatCallbacks } from '../hooks/contexts';
 import { openBranchLink, openBrowserLink, shareMessageLink } from './chat-links';
-import { currentChatUser } from './current-chat-user';
 import { renderChatSystemScreen } from './render-chat-system-screen';
 
 declare module '../../app/registry' {
@@ -65,7 +65,7 @@ export class ChatSystem extends Screen {
     app.header.configureHeader({ title: 'Chat' });
     this.dispose = renderChatSystemScreen({
       container: this.el,
-      userToConnect: currentChatUser(),
+      userToConnect: chatUserOf(app.user),
       callbacks: this.callbacks,
       showMessageById: this.options.messageId || undefined,
       showChannelById: this.options.channelId || undefined,
