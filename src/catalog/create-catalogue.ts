@@ -52,7 +52,6 @@ export function createCatalogue(partners: CataloguePartners): Catalogue {
     flags: statsigManager,
     configuration: app.clientConfig,
     player: () => app.user,
-    preferences: () => app.user,
   });
   window.addEventListener('main_player_account_id_changed', () => {
     void storyManager.onMainAccountPlayerIdChanged();

@@ -2,10 +2,11 @@ import { ABTestEpisodes } from '../device/flags/ab-test-episodes';
 import { StoryLookup } from '../net/story-lookup';
 import { EpisodeFiles } from './episode-files';
 import { Episodes } from './episodes';
+import type { QueriesPartners } from './requests/catalogue-queries';
 import { CatalogueRequests } from './requests/catalogue-requests';
 import { StoryManager, type StoryManagerPartners } from './story-manager';
 
-interface Situation extends Partial<Pick<StoryManagerPartners, 'engine' | 'player'>> {
+interface Situation extends Partial<Pick<QueriesPartners, 'engine' | 'player'>> {
   /** Old numbers and the episodes that they mean. */
   lookup?: StoryLookup;
   /** The player's tests. */

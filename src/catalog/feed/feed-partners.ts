@@ -18,8 +18,7 @@ export interface FeedPartners extends QueriesPartners {
   analytics: Pick<AnalyticsManager, 'logEvent'>;
   flags: Pick<StatsigManager, 'get' | 'logEvent'>;
   configuration: Pick<ClientConfig, 'logRecommenderForUser'>;
-  /** Asked each time: the player's model is made later. */
-  preferences(): {
+  player(): ReturnType<QueriesPartners['player']> & {
     userHashtags: { hashtags?: string[] } | null;
     didLoadHashtags(): boolean;
     loadUserHastags(): Promise<void>;

@@ -24,10 +24,10 @@ export async function fetchFeedList(
   askFeed: AskFeed,
 ): Promise<RecommenderFeedEntry[] | null> {
   const { configuration, recommender, server } = partners;
-  const preferences = partners.preferences();
-  if (!preferences.didLoadHashtags()) await waitAtMost(preferences.loadUserHastags(), PATIENCE);
+  const player = partners.player();
+  if (!player.didLoadHashtags()) await waitAtMost(player.loadUserHastags(), PATIENCE);
   const filterNsfw = (await waitAtMost(filter.isNsfwContentHidden(), PATIENCE)) ?? true;
-  const preferredHashtags = preferences.userHashtags?.hashtags;
+  const preferredHashtags = player.userHashtags?.hashtags;
   const own = await askRecommender(partners, askFeed, preferredHashtags, filterNsfw);
   const list = own ?? (await askMasterList(recommender, tags => !filterNsfw || !filter.isStoryNsfw(tags)));
   if (configuration.logRecommenderForUser()) {
