@@ -16,7 +16,7 @@ import { PlayerNaming } from './text/player-naming';
 import { StoryTexts } from './text/story-texts';
 import type { TopPanel } from './top-panel/top-panel';
 
-export interface PlayerPartners {
+export interface StoryPlayerPartners {
   screen: HTMLElement;
   renderer: GameplayRenderer;
   topPanel: TopPanel;
@@ -27,7 +27,7 @@ export interface PlayerPartners {
 export type StoryPlayer = ReturnType<typeof createStoryPlayer>;
 
 /** Everything that plays one episode, joined together. */
-export function createStoryPlayer(play: EpisodePlay, partners: PlayerPartners) {
+export function createStoryPlayer(play: EpisodePlay, partners: StoryPlayerPartners) {
   const { screen, renderer, topPanel, endEpisode, fail } = partners;
   const sounds = new SceneSounds(play, renderer);
   const characters = new StageCharacters(play, renderer);

@@ -57,7 +57,7 @@ export function playerDataModels(
 }
 
 /** What the player's models need of features that are no part of the registry. */
-export interface PlayerPartners {
+export interface PlayerModelsPartners {
   /** An avatar with the default properties. */
   createAvatar(): AvatarModel;
   playerAvatar: {
@@ -75,7 +75,7 @@ export interface PlayerPartners {
  * Creates the player's models in the order in which they read each other, and connects the store to them.
  * The managers exist already.
  */
-export function createPlayerModels(partners: PlayerPartners) {
+export function createPlayerModels(partners: PlayerModelsPartners) {
   const { createAvatar, playerAvatar, findBookId, activeSince } = partners;
   const { analytics, date, engineService, pfpManager, serverGateway, statsigManager } = app.Managers;
   app.user = new User({

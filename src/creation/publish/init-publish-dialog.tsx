@@ -6,7 +6,7 @@ import { mountTool } from '../mount-tool';
 import { PublishDialog } from './publish-dialog';
 import { PublishStore } from './publish-store';
 
-/** As a data address, so that the cropper may export a picture of another app. */
+/** As a data address, so that the cropper may export a picture from another server. */
 async function loadCover(address: string) {
   const picture = Object.assign(new Image(), { crossOrigin: 'anonymous', src: address });
   await picture.decode();
