@@ -1,4 +1,5 @@
 import type { EpisodeId, EpisodeNumber } from '../story-content';
+
 /** What an activity's sentence is made of. */
 export type ActivityDetails = {
   book?: string;

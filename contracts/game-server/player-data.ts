@@ -1,4 +1,5 @@
 import type { EpisodeId } from '../story-content';
+
 /** What a player has done and owns: kept on the device, copied to the game server. */
 
 export interface PlayerHistoryCounters {

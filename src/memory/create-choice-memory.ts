@@ -44,7 +44,7 @@ export const createAnswerPurchases = (onPurchase?: (isBought: boolean) => void) 
     analytics: app.Managers.analytics,
     catalogue: catalogueForMemories,
     store: norvanStorage,
-    playerId: () => app.user.norvanId ?? app.user.id,
+    playerId: () => norvanStorage.playerId,
     hearts: app.hearts,
     keys: app.keys,
     openStore: () => openPurchase('hearts', SCREEN_TYPE.Story, onPurchase),

@@ -1,4 +1,5 @@
 import type { BookId, EpisodeId } from '../../../contracts/story-content';
+
 export interface FilteredListParameters {
   filter: string | null;
   episode: EpisodeId | null;

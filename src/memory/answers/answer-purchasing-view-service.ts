@@ -27,7 +27,7 @@ export interface PurchasePartners {
   hearts: Pick<Hearts, 'balance' | 'isKnown' | 'setHearts' | 'syncWithServer'>;
   /** Keeps what the server may not know yet, for this player. */
   store: LocalStore;
-  playerId(): string;
+  playerId(): string | undefined;
   keys: Pick<Keys, 'getKeysByTrait'>;
   analytics: Pick<PlayerAnalytics, 'logBranchEvent'>;
   /** Offers hearts. */
