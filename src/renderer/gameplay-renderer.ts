@@ -85,7 +85,7 @@ export class GameplayRenderer {
   private owner: object | undefined;
   private readonly ready = new Waiters<true>();
 
-  /** The one that all hosts share: one story is on stage at a time. */
+  /** The one stage of the app: no two stories are shown at a time. */
   static getInstance(): GameplayRenderer {
     GameplayRenderer.instance ??= new GameplayRenderer();
     return GameplayRenderer.instance;

@@ -1,7 +1,7 @@
 import type { STORY_STATE } from '../config/enumerations';
 import type { ANSWER_TYPES, COST_TYPE, SIDE, TournamentInfoType, UPDATE_TYPE } from './enumerations';
 
-/** One answer of a choice. The tapped record itself comes back, with whatever else the host keeps in it. */
+/** One answer of a choice. The tapped record itself comes back, with whatever else the caller keeps in it. */
 export interface TextBubbleAnswer {
   /** The answer's index in its step: names its button in selections, votes and marks. */
   num: number;

@@ -19,7 +19,7 @@ export function getBoundingBoxForElementAndChildren(element: Element): Box {
 export function measureElement(host: Element, whole: Element, textPart: Element): ElementBounds {
   const layer = host.parentElement;
   const origin = layer?.getBoundingClientRect() ?? { left: 0, top: 0, width: 0 };
-  // A host may show the overlay smaller; the measures are those of its full size.
+  // The overlay may be shown smaller; the measures are those of its full size.
   const scale = (layer && origin.width / Number.parseFloat(getComputedStyle(layer).width)) || 1;
   const boxOf = (element: Element) => {
     const { x, y, width, height } = getBoundingBoxForElementAndChildren(element);

@@ -25,7 +25,7 @@ export class ClickAreaElement extends MetaElement {
 
 /** The stage as one large button: a tap anywhere goes on with the story. */
 export class GameplayClickArea {
-  /** Until a host says so, the area takes taps without telling anybody. */
+  /** Until it is enabled, the area takes taps without telling anybody. */
   private isEnabled: boolean | undefined;
   private callback: ((side: SIDE) => void) | undefined;
   private readonly element: ClickAreaElement;

@@ -21,7 +21,7 @@ export const lookOfText = (
     [dialogueStyleFilter || overlay.dialogueStyleFilter, overlay.stylesAlias, overlay.isTournament],
   ]);
 
-/** The same for answers; whatever else their host keeps in them makes no difference. */
+/** The same for answers; whatever else the caller keeps in them makes no difference. */
 export const lookOfAnswers = (
   answers: TextBubbleAnswer[],
   { isHeartsDisabled, isTraitsHidden }: AnswerSettings,

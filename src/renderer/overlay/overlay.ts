@@ -6,7 +6,7 @@ export interface Overlay {
   stylesAlias: string;
   dialogueStyleFilter: string | null;
   readonly isMultiplayer: boolean;
-  /** Hosts learn late that a session is a tournament, so parts read it whenever they are built. */
+  /** Often set after the stage has opened, so parts read it whenever they are built. */
   isTournament: boolean;
   destroy(): void;
 }

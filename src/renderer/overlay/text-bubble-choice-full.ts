@@ -32,7 +32,7 @@ const listStyle = (isMultiplayer: boolean) => `
 
 /**
  * A choice on screen: the question and the comments button come with the display record, the answers with
- * the update that follows it. Buttons take every tap; hosts guard against the second one.
+ * the update that follows it. Buttons take every tap; callers guard against the second one.
  */
 export class TextBubbleChoiceFull {
   buttons: ChoiceElement[] = [];
@@ -75,12 +75,12 @@ export class TextBubbleChoiceFull {
     this.ready = { look: lookOfAnswers(answers, settings), buttons, group };
   }
 
-  /** They take no taps before the host has sent them. */
+  /** They take no taps before the caller has sent them. */
   showPreparedAnswers() {
     this.ready?.group.show();
   }
 
-  /** The host's own record takes the place of the one that it was prepared with. */
+  /** The caller's own record takes the place of the one that it was prepared with. */
   show(record: TextBubbleDisplay) {
     this.record = record;
     this.isShown = true;

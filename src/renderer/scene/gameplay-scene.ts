@@ -113,7 +113,7 @@ export class GameplayScene {
   private compose(properties: CharacterProperties): Promise<Bitmap | undefined> {
     const { avatarResolver } = this.options;
     if (!avatarResolver) throw new Error('The stage was given no avatar resolver.');
-    // Composing may complete its argument in place, and hosts pass records of the cached episode.
+    // Composing may complete its argument in place, and callers pass records of the cached episode.
     const draw = async () => avatarResolver.composeAvatar({ ...properties });
     return draw().catch(error => {
       log.warn('[Stage] A character can’t be drawn.', error);

@@ -3,7 +3,7 @@ import { StatsigVariables } from '../../config/statsig-variables';
 import { waitAtMost, waitUntil } from '../../core/timing/waits';
 import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import { PromotionList } from './promotion-list';
-import type { Promotions, PromotionsHost } from './promotions';
+import type { Promotions, PromotionsOptions } from './promotions';
 
 const START_CHECK_MS = 100;
 const RETRY_MS = 1000;
@@ -25,11 +25,11 @@ export async function offerPromotions(
   promotions: Promotions,
   canShowError: boolean,
   dailyCheck: boolean,
-  host: PromotionsHost,
+  options: PromotionsOptions,
 ) {
   if (!SHOW_EVENTS_PROMO) return;
   const { flags, rootView, server, showGoal, store, user } = promotions.partners;
-  const isUnwanted = () => Boolean(host.scope?.isEnded) || !promotions.isClosed();
+  const isUnwanted = () => Boolean(options.scope?.isEnded) || !promotions.isClosed();
   isFtueEventPromoModalFirstEpDelayed ??= Boolean(
     await flags.get(StatsigVariables.FtueEventPromoModalFirstEpDelayed),
   );
@@ -37,9 +37,10 @@ export async function offerPromotions(
   await waitUntil(() => rootView.initialized, START_CHECK_MS, isUnwanted);
   if (promotions.loading) await waitAtMost(promotions.loading, LIST_PATIENCE);
   if (isUnwanted()) return;
-  if (host.loadsList && !promotions.events) {
+  if (options.loadsList && !promotions.events) {
     await promotions.load();
-    host.scope?.after(RETRY_MS, () => void promotions.openEventPromosModal(canShowError, dailyCheck, host));
+    const again = () => void promotions.openEventPromosModal(canShowError, dailyCheck, options);
+    options.scope?.after(RETRY_MS, again);
     return;
   }
 

@@ -11,7 +11,7 @@ declare module '../../app/registry' {
   }
 }
 
-export interface PromotionsHost {
+export interface PromotionsOptions {
   /** The screen's visit: after its end nothing opens. */
   scope?: Scope;
   /** Asks the server itself when the start has loaded no list. */
@@ -51,9 +51,9 @@ export class Promotions {
     this.modal?.closeCarousel(force);
   }
 
-  openEventPromosModal(canShowError = true, dailyCheck = false, host: PromotionsHost = {}) {
+  openEventPromosModal(canShowError = true, dailyCheck = false, options: PromotionsOptions = {}) {
     return import('./offer-promotions')
-      .then(code => code.offerPromotions(this, canShowError, dailyCheck, host))
+      .then(code => code.offerPromotions(this, canShowError, dailyCheck, options))
       .catch(error => log.warn('[PROMOTIONS] The carousel did not open.', error));
   }
 }
