@@ -120,7 +120,7 @@ export class AppView extends WithNavigation {
     app.header = this.navigation.header;
     app.footer = this.navigation.footer;
     app.updater = new UpdaterView(options.platform);
-    this.login = new Login(this, this.reload);
+    this.login = new Login(this);
     this.lifecycle = new Lifecycle(this);
     this.leaveStartRoute();
   }

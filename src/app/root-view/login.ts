@@ -43,10 +43,7 @@ export class Login {
   /** Ends the pause before the next attempt: the network is back. */
   retryNow = () => {};
 
-  constructor(
-    private readonly view: AppView,
-    private readonly reload: () => void,
-  ) {
+  constructor(private readonly view: AppView) {
     window.addEventListener('anotherDeviceLogin', () => void this.switchDevices());
   }
 
@@ -139,7 +136,7 @@ export class Login {
     this.view.logins.cancel();
     this.view.options.storage.holdUploads();
     while (!(await this.syncAccount())) await tellNetworkFailure();
-    this.reload();
+    this.view.reload();
   }
 
   /** Whether this device has the account's data now. */
