@@ -20,7 +20,7 @@ export const initPublishDialog: Mount<PublishDialogProps> = ({
   exitCallback,
   engine,
   episodeId,
-  ...app
+  ...callbacks
 }) =>
   mountTool(container, exitCallback, exit => {
     const store = new PublishStore(
@@ -33,8 +33,8 @@ export const initPublishDialog: Mount<PublishDialogProps> = ({
     return (
       <PublishDialog
         store={store}
-        appEngineLogin={app.appEngineLogin}
-        processAppAccountLink={app.processAppAccountLink}
+        appEngineLogin={callbacks.appEngineLogin}
+        processAppAccountLink={callbacks.processAppAccountLink}
       />
     );
   });

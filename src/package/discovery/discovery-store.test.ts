@@ -11,17 +11,17 @@ const after = <Value>(ms: number, value: Value) =>
   new Promise<Value>(resolve => setTimeout(resolve, ms, value));
 const storyResults = (bookId: string): WordResults => [[{ bookId }], [], []];
 
-function storeWith(app: Partial<DiscoveryCallbacks>, entries: Record<string, string> = {}) {
+function storeWith(callbacks: Partial<DiscoveryCallbacks>, entries: Record<string, string> = {}) {
   const stored = new Map(Object.entries(entries));
   const store = new DiscoveryStore();
-  store.app = {
+  store.callbacks = {
     norvanStorage: {
       get: key => stored.get(key) ?? null,
       set: (key, text) => stored.set(key, text),
       delete: key => stored.delete(key),
     },
     loadPlayerSearchData: async () => ({}),
-    ...app,
+    ...callbacks,
   };
   return store;
 }

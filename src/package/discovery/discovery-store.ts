@@ -58,11 +58,11 @@ export class DiscoveryStore extends SearchContext<DiscoveryCallbacks> {
   }
 
   showNsfwContent() {
-    return this.app?.norvanStorage.get(STORAGE_NSFW_NAME)?.trim() === 'true';
+    return this.callbacks?.norvanStorage.get(STORAGE_NSFW_NAME)?.trim() === 'true';
   }
 
   isHiddenTag(tag: string) {
-    return Boolean(this.app?.nsfwHashtagsList?.includes(tag)) && !this.showNsfwContent();
+    return Boolean(this.callbacks?.nsfwHashtagsList?.includes(tag)) && !this.showNsfwContent();
   }
 
   /** Whether a card leaves its shelf; one whose details are still on their way stays. */
@@ -75,8 +75,9 @@ export class DiscoveryStore extends SearchContext<DiscoveryCallbacks> {
   async loadHome() {
     const run = this.homeLoads.start();
     this.set({ isHomeLoading: true });
-    if (!this.app?.loadStories) return console.error('[DiscoveryTabContent] missing function loadStories');
-    const home = await this.app.loadStories().catch(error => {
+    if (!this.callbacks?.loadStories)
+      return console.error('[DiscoveryTabContent] missing function loadStories');
+    const home = await this.callbacks.loadStories().catch(error => {
       console.error('[DiscoveryTabContent] loadStories', error);
     });
     if (run.isStale) return;
@@ -102,13 +103,14 @@ export class DiscoveryStore extends SearchContext<DiscoveryCallbacks> {
   }
 
   async displaySearchByPhraseResult(text: string) {
-    const { app } = this;
-    if (!app?.loadSearchData || !app.loadPlayerSearchData) return this.set({ isSearching: false });
+    const { callbacks } = this;
+    if (!callbacks?.loadSearchData || !callbacks.loadPlayerSearchData)
+      return this.set({ isSearching: false });
     const query = this.startQuery(true);
     try {
       const [found, players] = await Promise.all([
-        app.loadSearchData(text),
-        app.loadPlayerSearchData(text, LOADED_PLAYERS_LIMIT, 0, true),
+        callbacks.loadSearchData(text),
+        callbacks.loadPlayerSearchData(text, LOADED_PLAYERS_LIMIT, 0, true),
       ]);
       // The search that took this one's place ends the wait, at the latest that of the next mount.
       if (query.isStale || found === SUPERSEDED || players === SUPERSEDED) return;
@@ -133,10 +135,10 @@ export class DiscoveryStore extends SearchContext<DiscoveryCallbacks> {
 
   loadNextPlayers() {
     return this.loadPage(async query => {
-      const { playersList: list, totalCountOfFoundPlayers: total, searchedValue, app } = this;
+      const { playersList: list, totalCountOfFoundPlayers: total, searchedValue, callbacks } = this;
       if (!list || !searchedValue || list.length >= total) return;
       try {
-        const answer = await app?.loadPlayerSearchData?.(
+        const answer = await callbacks?.loadPlayerSearchData?.(
           searchedValue.trim(),
           LOADED_PLAYERS_LIMIT,
           list.length,

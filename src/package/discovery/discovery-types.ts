@@ -1,7 +1,7 @@
 import type { EpisodeMatch } from '../../../contracts/engine/catalogue';
 import type { BookId, EpisodeId } from '../../../contracts/story-content';
 import type { LiveSessionStripOptions } from '../live-strip/live-strip-store';
-import type { CreatorEntry, Details, SearchApp, StoryEntry, SUPERSEDED } from '../search/search-types';
+import type { CreatorEntry, Details, SearchCallbacks, StoryEntry, SUPERSEDED } from '../search/search-types';
 
 export const STORAGE_NSFW_NAME = 'showNsfwContent';
 export const CONTINUE_PLAYING = 'continue-playing';
@@ -28,7 +28,7 @@ export interface LiveSessionStripParams extends Omit<LiveSessionStripOptions, 'o
 }
 
 /** Everything that the discovery page knows of the app. */
-export interface DiscoveryCallbacks extends SearchApp {
+export interface DiscoveryCallbacks extends SearchCallbacks {
   loadStories?(): Promise<[recentlyPlayed: BookId[], shelves: CategoryShelf[]] | undefined>;
   loadEpisode?(bookId: BookId, episodeId: EpisodeId): Details;
   loadCreator?(creatorId: number): Details;

@@ -7,7 +7,7 @@ import type { DiscoveryCallbacks } from './discovery-types';
 export const TabType = { DISCOVER: 0, EVENTS: 1 } as const;
 
 export const renderDiscoveryPageScreen: Mount<DiscoveryCallbacks> = options => {
-  discoveryStore.set({ app: options });
+  discoveryStore.set({ callbacks: options });
   // Before the first drawing, which must not show the shelves of the last visit.
   void discoveryStore.loadHome();
   return mountScreen(

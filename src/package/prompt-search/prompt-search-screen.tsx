@@ -21,8 +21,10 @@ const PromptSearchResults = observer(() => {
         totalCount={store.totalCountOfFoundStories}
         hasFailed={store.isSearchError}
         onRetry={() => store.retry()}
-        getItemDetails={(_category, entry) => store.app?.loadProgressStory?.((entry as StoryEntry).bookId)}
-        handleClickItem={(_category, _entry, { id }) => store.app?.onClickStory?.(id, 'search')}
+        getItemDetails={(_category, entry) =>
+          store.callbacks?.loadProgressStory?.((entry as StoryEntry).bookId)
+        }
+        handleClickItem={(_category, _entry, { id }) => store.callbacks?.onClickStory?.(id, 'search')}
         loadNextStories={() => store.loadNextPrompts()}
       />
     </>

@@ -5,12 +5,12 @@ import {
   LOADED_STORIES_LIMIT,
   type ResultPage,
   SEARCH_CATEGORY,
-  type SearchApp,
+  type SearchCallbacks,
 } from '../search/search-types';
 
 type Template = { id: BookId };
 
-export interface PromptSearchOptions extends SearchApp {
+export interface PromptSearchOptions extends SearchCallbacks {
   getPromptsBySearchValue?(
     text: string,
     limit: number,
@@ -41,9 +41,11 @@ export class PromptSearchStore extends SearchContext<PromptSearchOptions> {
   /** A search that fails leaves the earlier results in place. */
   async displaySearchByPhraseResult(text: string) {
     const query = this.startQuery(true);
-    const page = await this.app?.getPromptsBySearchValue?.(text, LOADED_STORIES_LIMIT, 0).catch(error => {
-      console.error('[PromptSearchScreen] Search', error);
-    });
+    const page = await this.callbacks
+      ?.getPromptsBySearchValue?.(text, LOADED_STORIES_LIMIT, 0)
+      .catch(error => {
+        console.error('[PromptSearchScreen] Search', error);
+      });
     if (query.isStale) return;
     if (page?.success) {
       this.set({
@@ -57,10 +59,10 @@ export class PromptSearchStore extends SearchContext<PromptSearchOptions> {
 
   loadNextPrompts() {
     return this.loadPage(async query => {
-      const { promptsList: list, app } = this;
+      const { promptsList: list, callbacks } = this;
       // After a failed search the rows belong to an earlier text.
       if (this.isSearchError || list.length >= (this.totalCountOfFoundStories ?? 0)) return;
-      const page = await app
+      const page = await callbacks
         ?.getPromptsBySearchValue?.(this.searchedValue, LOADED_STORIES_LIMIT, list.length)
         .catch(() => undefined);
       if (!page?.success || query.isStale) return;

@@ -4,7 +4,7 @@ import { PromptSearchScreen } from './prompt-search-screen';
 import { PromptSearchCtx, type PromptSearchOptions, promptSearchStore } from './prompt-search-store';
 
 export const renderPromptSearchScreen: Mount<PromptSearchOptions> = options => {
-  promptSearchStore.set({ app: options });
+  promptSearchStore.set({ callbacks: options });
   return mountScreen(
     options.container,
     <PromptSearchCtx value={promptSearchStore}>

@@ -1,15 +1,15 @@
-import { RECENT_SEARCH_LIMIT, type SearchApp } from './search-types';
+import { RECENT_SEARCH_LIMIT, type SearchCallbacks } from './search-types';
 
 /** The part of a search store that keeps its recent searches in the app's storage. */
-export class RecentSearches<App extends SearchApp> {
-  /** The options of the latest mount. */
-  app: App | undefined;
+export class RecentSearches<Callbacks extends SearchCallbacks> {
+  /** Those of the latest mount. */
+  callbacks: Callbacks | undefined;
 
   constructor(readonly norvanStorageVarName: string) {}
 
   /** Oldest first. A record that can't be read counts as empty. */
   getRecentSearches(): string[] {
-    const stored = this.app?.norvanStorage.get(this.norvanStorageVarName);
+    const stored = this.callbacks?.norvanStorage.get(this.norvanStorageVarName);
     if (!stored) this.storeSearches([]);
     try {
       return JSON.parse(stored || '[]').filter((entry: unknown) => typeof entry === 'string');
@@ -27,7 +27,7 @@ export class RecentSearches<App extends SearchApp> {
   }
 
   deleteAllItemsInStorage() {
-    this.app?.norvanStorage.delete(this.norvanStorageVarName);
+    this.callbacks?.norvanStorage.delete(this.norvanStorageVarName);
   }
 
   private searchesWithout(text: string) {
@@ -35,6 +35,6 @@ export class RecentSearches<App extends SearchApp> {
   }
 
   private storeSearches(searches: string[]) {
-    this.app?.norvanStorage.set(this.norvanStorageVarName, JSON.stringify(searches));
+    this.callbacks?.norvanStorage.set(this.norvanStorageVarName, JSON.stringify(searches));
   }
 }

@@ -8,7 +8,7 @@ import {
   LOADED_STORIES_LIMIT,
   SEARCH_CATEGORY,
   SEARCH_TYPE,
-  type SearchApp,
+  type SearchCallbacks,
 } from './search-types';
 
 /** A shorter text is neither remembered nor shown results for. */
@@ -31,7 +31,9 @@ export function observeFields(store: object) {
 }
 
 /** The state of a search screen. It outlives the screen's mounts, and asks servers only through the app. */
-export abstract class SearchContext<App extends SearchApp = SearchApp> extends RecentSearches<App> {
+export abstract class SearchContext<
+  Callbacks extends SearchCallbacks = SearchCallbacks,
+> extends RecentSearches<Callbacks> {
   isSearching = false;
   isSearchError = false;
   isDataError = false;
@@ -151,7 +153,7 @@ export abstract class SearchContext<App extends SearchApp = SearchApp> extends R
 
   /** The first page of the books that have all of these tags. */
   async updateSearchByTagsResult(tags: readonly string[]) {
-    if (!this.app?.loadStoriesIdsBySearchAndTags) return;
+    if (!this.callbacks?.loadStoriesIdsBySearchAndTags) return;
     const query = this.startQuery(true);
     this.set({ hashtagValue: tags, searchType: SEARCH_TYPE.HASHTAGS, isHashtagSearchActive: true });
     const page = await this.askByTags(tags, LOADED_STORIES_LIMIT);
@@ -176,7 +178,7 @@ export abstract class SearchContext<App extends SearchApp = SearchApp> extends R
 
   /** Null when the app could not count. */
   async getNumOfStoriesByHashtagSearch(tags: readonly string[]) {
-    if (!this.app?.loadStoriesIdsBySearchAndTags) return 0;
+    if (!this.callbacks?.loadStoriesIdsBySearchAndTags) return 0;
     return (await this.askByTags(tags, 1, 0))?.totalCount ?? null;
   }
 
@@ -214,7 +216,7 @@ export abstract class SearchContext<App extends SearchApp = SearchApp> extends R
 
   /** Nothing on failure. */
   private async askByTags(tags: readonly string[], limit: number, offset?: number) {
-    const page = await this.app
+    const page = await this.callbacks
       ?.loadStoriesIdsBySearchAndTags?.(this.searchedValue.trim(), tags, limit, offset)
       .catch(() => undefined);
     return page?.success ? page : undefined;

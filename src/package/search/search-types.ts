@@ -61,7 +61,7 @@ export interface TagData {
 }
 
 /** What every search screen gets from the app. */
-export interface SearchApp {
+export interface SearchCallbacks {
   norvanStorage: {
     get(key: string): string | null;
     set(key: string, text: string): unknown;

@@ -30,11 +30,13 @@ const ShelvesList = observer(({ cache }: { cache: DetailsCache }) => {
 
 /** The strip and the shelves. They share their details, so a book on many shelves is asked for once. */
 export const DiscoveryHome = observer(() => {
-  const { app, continuePlayingIDData } = useContext(DiscoveryCtx);
+  const { callbacks, continuePlayingIDData } = useContext(DiscoveryCtx);
   const [cache] = useState(() => new DetailsCache());
   return (
     <div className={styles.home} data-list="shelves">
-      {app?.liveSessionStripParams && <DiscoveryLiveSessionStrip {...app.liveSessionStripParams} />}
+      {callbacks?.liveSessionStripParams && (
+        <DiscoveryLiveSessionStrip {...callbacks.liveSessionStripParams} />
+      )}
       <StoryShelf
         title="Continue Playing"
         type={CONTINUE_PLAYING}

@@ -7,9 +7,9 @@ import { DiscoveryCtx, type DiscoveryStore } from '../discovery-store';
 
 const { STORIES, EPISODES, CREATORS, HASHTAGS, PLAYERS } = SEARCH_CATEGORY;
 
-function rowHandlers({ app }: DiscoveryStore): RowHandlers {
-  const { loadProgressStory, loadEpisode, loadCreator, loadPlayer } = app ?? {};
-  const { onClickStory, onClickCreator, onClickPlayer } = app ?? {};
+function rowHandlers({ callbacks }: DiscoveryStore): RowHandlers {
+  const { loadProgressStory, loadEpisode, loadCreator, loadPlayer } = callbacks ?? {};
+  const { onClickStory, onClickCreator, onClickPlayer } = callbacks ?? {};
   return {
     getItemDetails(category, entry) {
       if (!loadProgressStory || !loadEpisode || !loadCreator || !loadPlayer) return undefined;

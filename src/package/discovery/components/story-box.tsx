@@ -71,10 +71,10 @@ interface StoryBoxProps {
 }
 
 export const StoryBox = observer(({ bookId, type, cache, showsCounters }: StoryBoxProps) => {
-  const { app } = useContext(DiscoveryCtx);
+  const { callbacks } = useContext(DiscoveryCtx);
   const card = useIntersectionObserver<HTMLButtonElement>({
     onIntersection() {
-      const load = app?.loadProgressStory;
+      const load = callbacks?.loadProgressStory;
       if (load) void cache.load(bookId, () => load(bookId));
     },
   });
@@ -85,7 +85,7 @@ export const StoryBox = observer(({ bookId, type, cache, showsCounters }: StoryB
       type="button"
       className={styles.card}
       aria-label={details ? undefined : 'Loading'}
-      onClick={() => app?.onClickStory?.(bookId, type)}
+      onClick={() => callbacks?.onClickStory?.(bookId, type)}
     >
       {details ? (
         <Content details={details} showsCounters={showsCounters} />

@@ -57,12 +57,12 @@ interface StoryShelfProps extends CardsProps {
 }
 
 function ShelfHeader({ title, type, onSearch }: StoryShelfProps) {
-  const { app } = useContext(DiscoveryCtx);
+  const { callbacks } = useContext(DiscoveryCtx);
   const text = title === 'featured' || title === 'new' ? `${title} Games` : title;
-  if (app?.unclickableShelves?.includes(type)) return <h2 className={styles.plainHeader}>{text}</h2>;
+  if (callbacks?.unclickableShelves?.includes(type)) return <h2 className={styles.plainHeader}>{text}</h2>;
   const onClick = () => {
     onSearch?.();
-    app?.onClickHashTag?.(type);
+    callbacks?.onClickHashTag?.(type);
   };
   return (
     <h2>

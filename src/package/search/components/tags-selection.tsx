@@ -66,7 +66,7 @@ interface TagsSelectionProps {
 }
 
 export const TagsSelection = observer(({ store, onSeeResults }: TagsSelectionProps) => {
-  const [groups] = useState(() => groupsOf(store.app?.getTagsToSearchBy?.()));
+  const [groups] = useState(() => groupsOf(store.callbacks?.getTagsToSearchBy?.()));
   const { selectedHashtags: selected, totalCountOfFoundStories: count } = store;
   if (groups.length === 0) return <SearchNotice text="No tags to display" />;
 
