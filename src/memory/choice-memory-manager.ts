@@ -159,6 +159,7 @@ export class ChoiceMemoryManager {
     const run = this.checkouts.start();
     const bank = await this.banks.createForBook(story).catch(() => this.banks.createForUnknownBook());
     if (run.isStale) return;
+    // Who watches keeps no place, so this one can't save.
     const thread = { bookId: story, threadDefinition: AvailableThreads.Multiplayer } as Thread;
     this.currentPlay = new ActivePlayState(thread, story, id, version, bank);
     this.valueResolver = this.resolverOf(bank, characters);
