@@ -40,6 +40,7 @@ it('knows an episode with its whole book by any of its ids', async () => {
   expect(paths()).toHaveLength(3);
   expect(await episodes.getChapterTitleFromId(first)).toEqual([marrow.record.title, 1]);
   expect(await episodes.getStoryInfo(99)).toBeUndefined();
+  expect(await episodes.findEpisodeNumber(first.toUpperCase())).toBe(7101);
   // @ts-expect-error A book's id doesn't name an episode.
   expect(episodes.getFromStoriesById(marrow.record.id)).toBeUndefined();
   expect(table).toHaveBeenCalledTimes(1);

@@ -131,9 +131,26 @@ export class Episodes {
   /** The new form of an id. */
   async findEpisodeId(id: AnyEpisodeId): Promise<EpisodeId | undefined> {
     if (isUUID(id)) return id.toLowerCase();
-    const { lookup } = this.partners;
-    const find = () => lookup.storyIdToEpisodeId.get(String(id).toLowerCase());
     // It may have been released while the app ran.
+    if (!this.getEpisodeId(id)) await this.partners.lookup.refresh();
+    return this.getEpisodeId(id);
+  }
+
+  /** The id of an episode by its number, as far as it is known now. */
+  getEpisodeId(episodeNumber: EpisodeNumber | string): EpisodeId | undefined {
+    return this.partners.lookup.storyIdToEpisodeId.get(String(episodeNumber).toLowerCase());
+  }
+
+  /** The number by which live rooms know an episode, from its id or from that number as text. */
+  async findEpisodeNumber(id: AnyEpisodeId): Promise<EpisodeNumber | undefined> {
+    if (!isUUID(id)) return Number(id) || undefined;
+    const episodeId = id.toLowerCase();
+    const { lookup } = this.partners;
+    const find = () => {
+      const learned = this.getFromStoriesById(episodeId)?.storyId;
+      const listed = [...lookup.storyIdToEpisodeId].find(([, episode]) => episode === episodeId)?.[0];
+      return Number(learned ?? listed) || undefined;
+    };
     if (!find()) await lookup.refresh();
     return find();
   }

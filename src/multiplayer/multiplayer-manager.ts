@@ -7,14 +7,14 @@ import { answerFor } from '../core/data/answer-for';
 import { log } from '../core/log';
 import { showNotice } from '../core/ui/dialogs/notification-modal';
 import { listenToRoom } from './events/listen-to-room';
-import { findEpisodeNumber } from './room/find-episode-number';
 import type { HostVideoSwitch } from './room/host-video-switch';
 import { isGone } from './room/is-gone';
 import type { People } from './room/people';
-import { Room, type RoomPartners } from './room/room';
+import { Room } from './room/room';
 import { RoomCallbacks } from './room/room-callbacks';
 import type { RoomCommands } from './room/room-commands';
 import { STREAM_FINISHED } from './room/room-notices';
+import type { RoomPartners } from './room-partners';
 
 declare module '../app/registry' {
   interface App {
@@ -50,7 +50,7 @@ class MultiplayerManager {
   room: Room;
   private readonly callbacks = new RoomCallbacks();
 
-  constructor(private readonly partners: RoomPartners) {
+  constructor(readonly partners: RoomPartners) {
     this.room = this.createRoom();
   }
 
@@ -104,7 +104,11 @@ class MultiplayerManager {
   /** Follows a shared link of an event whose room runs. Tells whether the room is active. */
   async joinLivestreamSession(room: RoomId | undefined, eventId: number | string, showErrors = false) {
     if (!room) return false;
-    const entry = await app.enterRoom('eventLink', { multiplayerId: room, eventId, isQuiet: !showErrors });
+    const entry = await this.partners.enterRoom('eventLink', {
+      multiplayerId: room,
+      eventId,
+      isQuiet: !showErrors,
+    });
     return entry.status !== 'error' || entry.message !== STREAM_FINISHED;
   }
 
@@ -138,14 +142,14 @@ class MultiplayerManager {
       if (joining.isEnded) return false;
       room.leaveRoom(room.playing);
       showNotice(notice);
-      if (app.getInstance().screenClassName === 'lobby' || room.playing) room.closeRoomScreen();
+      if (room.screenInFront === 'lobby' || room.playing) room.closeRoomScreen();
       return false;
     };
     joining.after(JOIN_PATIENCE, () => fail(NETWORK_FAILURE));
     try {
       const [episodeNumber] = await Promise.all([
         multiplayerId === undefined
-          ? findEpisodeNumber(join.storyId)
+          ? this.partners.episodes.findEpisodeNumber(join.storyId)
           : this.checkMultiplayerStatus(multiplayerId),
         server.loadSocketClient(),
       ]);
@@ -181,7 +185,7 @@ type RoomMembers = Public<Room> &
   Public<HostVideoSwitch> &
   Public<RoomCallbacks>;
 
-const manager = new MultiplayerManager(app.Managers);
+const manager = new MultiplayerManager(app);
 // Screens ask the manager for everything about the room that the player is in now.
 answerFor(manager, () => manager.room);
 answerFor(manager, () => manager.room.people);

@@ -7,7 +7,6 @@ import { closeAllModals } from '../../core/ui/dialogs/close-all-modals';
 import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import { viewManager } from '../../core/ui/pages/view-manager';
 import { multiplayerManager as room } from '../../multiplayer/multiplayer-manager';
-import { findEpisodeNumber } from '../../multiplayer/room/find-episode-number';
 import { isGone } from '../../multiplayer/room/is-gone';
 import { STREAM_FINISHED } from '../../multiplayer/room/room-notices';
 import { prepareLiveSession } from '../story/prepare-live-session';
@@ -67,7 +66,7 @@ async function prepare(
 }
 
 async function openRoom(rules: EntryRules, episodeId: EpisodeId, isWanted: EntryTarget['isWanted']) {
-  const story = await prepare(rules, await findEpisodeNumber(episodeId), 'request');
+  const story = await prepare(rules, await app.episodes.findEpisodeNumber(episodeId), 'request');
   await app.getInstance().showLobbyScreen({ ...story, newRoom: rules.newRoom ?? false }, isWanted);
 }
 

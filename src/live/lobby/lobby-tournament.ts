@@ -2,12 +2,12 @@ import { app } from '../../app/registry';
 import type { Scope } from '../../core/scope';
 import { counted } from '../../core/text/formats';
 import { partsOf } from '../../core/ui/parts';
-import { CompetitiveModeBadge } from '../../multiplayer/competition/competitive-mode-badge';
 import {
   competitiveModeManager as competition,
   USER_TYPES,
 } from '../../multiplayer/competition/competitive-mode-manager';
 import { multiplayerManager } from '../../multiplayer/multiplayer-manager';
+import { CompetitiveModeBadge } from '../../multiplayer/widgets/competition/competitive-mode-badge';
 import { TournamentLobbyBanner } from './tournament-lobby-banner';
 
 export const getTournamentUserType = () =>

@@ -27,7 +27,8 @@ async function inRoom(...people: ReturnType<typeof person>[]) {
     renderer: () => undefined,
     logEvent() {},
   });
-  Object.assign(app.Managers, { videoBroadcaster: video, statsigManager: { get: async () => true } });
+  const statsigManager = { get: async () => true };
+  Object.assign(app.Managers, { videoBroadcaster: video, statsigManager, serverGateway: {} });
   Object.assign(app, { hearts: { textAs: () => '5' } });
   await kit.enter(7, people);
   kit.room.canBroadcast = people.some(({ playerId, canBroadcast }) => playerId === 'me' && canBroadcast);

@@ -2,20 +2,20 @@ import type { VoteEnd } from '../../../contracts/live/records';
 import { app } from '../../app/registry';
 import { STORY_STATE } from '../../config/enumerations';
 import type { Scope } from '../../core/scope';
-import { CompetitiveModeBadge } from '../../multiplayer/competition/competitive-mode-badge';
 import {
   competitiveModeManager as competition,
   USER_TYPES,
 } from '../../multiplayer/competition/competitive-mode-manager';
 import {
-  CompetitiveModeEliminatedModal,
-  fullscreenContainer,
-} from '../../multiplayer/competition/competitive-mode-modals';
-import {
   getBranchesWithEndingSteps,
   isCorrectEliminationAnswer,
 } from '../../multiplayer/competition/tournament-stories';
 import { multiplayerManager as room } from '../../multiplayer/multiplayer-manager';
+import { CompetitiveModeBadge } from '../../multiplayer/widgets/competition/competitive-mode-badge';
+import {
+  CompetitiveModeEliminatedModal,
+  fullscreenContainer,
+} from '../../multiplayer/widgets/competition/competitive-mode-modals';
 import { TournamentInfoType, UPDATE_TYPE } from '../../renderer/enumerations';
 import { isElimination, type StoryOnScreen } from '../../story/live/live-session';
 

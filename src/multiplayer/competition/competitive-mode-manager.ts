@@ -1,10 +1,10 @@
 import type { EventReward } from '../../../contracts/game-server/events';
 import type { Participant, VoteEnd } from '../../../contracts/live/records';
 import type { EpisodeContent } from '../../../contracts/story-content';
-import { app } from '../../app/registry';
 import type { EpisodeMetadata } from '../../catalog/episode-metadata';
 import { sameId } from '../../core/data/same-id';
 import { log } from '../../core/log';
+import type { Room } from '../room/room';
 import { raise } from '../room/room-callbacks';
 import { isTournamentStory } from './tournament-stories';
 
@@ -13,9 +13,6 @@ declare module '../../app/registry' {
     competitiveModeManager: CompetitiveModeManager;
   }
 }
-
-/** Not imported: this manager exists from the start, and the code of rooms loads with the first room. */
-const room = () => app.multiplayerManager!;
 
 /** The room's role numbers. */
 export const USER_TYPES = { NONE: -1, SPECTATOR: 0, HOST: 1, COMPETITOR: 2 } as const;
@@ -43,9 +40,11 @@ export class CompetitiveModeManager {
   private roundNum = 0;
   private startedRoundNum = 0;
   private storyData: EpisodeContent | undefined;
+  private room: Room | undefined;
 
   /** The room is confirmed. What it does next, it tells this manager before any screen. */
-  init() {
+  init(room: Room) {
+    this.room = room;
     this.setStoryData(this.storyData);
   }
 
@@ -65,6 +64,7 @@ export class CompetitiveModeManager {
     this.roundNum = this.startedRoundNum = 0;
     this.storyData = undefined;
     this.rewardData = null;
+    this.room = undefined;
   }
 
   setStoryData(storyData: EpisodeContent | undefined) {
@@ -96,7 +96,7 @@ export class CompetitiveModeManager {
 
   /** The player's own record, once the room has sent it. */
   get ownUser() {
-    return this.getUserByPlayerId(app.user.id);
+    return this.getUserByPlayerId(this.room?.partners.user.id);
   }
 
   getRoleName() {
@@ -112,7 +112,7 @@ export class CompetitiveModeManager {
   /** Takes the role that the room's record gives the player. */
   takeOwnRole() {
     const own = this.ownUser;
-    if (room().host || own?.host) this.userType = USER_TYPES.HOST;
+    if (this.room?.people.host || own?.host) this.userType = USER_TYPES.HOST;
     else if (own) this.userType = own.isPlayer ? USER_TYPES.COMPETITOR : USER_TYPES.SPECTATOR;
   }
 
@@ -166,7 +166,7 @@ export class CompetitiveModeManager {
   addUsers(users: Participant[]) {
     for (const user of users.filter(({ audienceType }) => audienceType !== 'webGuest')) {
       this.usersList.set(user.norvanId, { ...this.usersList.get(user.norvanId), ...user, isRemoved: false });
-      if (sameId(user.playerId, app.user.id)) this.takeOwnRole();
+      if (this.room?.people.isSelf(user.playerId)) this.takeOwnRole();
     }
     this.onUsersListChange();
   }
@@ -175,7 +175,7 @@ export class CompetitiveModeManager {
     const user = this.getUserByPlayerId(playerId);
     if (!user) return;
     user.isRemoved = true;
-    room().updateUserValues(user.norvanId, { isPlayer: false });
+    this.room?.people.updateUserValues(user.norvanId, { isPlayer: false });
     this.onUsersListChange();
   }
 
@@ -185,7 +185,7 @@ export class CompetitiveModeManager {
     const survivors = new Set(result.survivingPlayers?.map(({ norvanId }) => norvanId));
     const eliminated = this.guests.filter(user => user.isPlayer && !survivors.has(user.norvanId));
     for (const user of this.guests) user.isPlayer = survivors.has(user.norvanId);
-    for (const { norvanId } of eliminated) room().updateUserValues(norvanId, { isPlayer: false });
+    for (const { norvanId } of eliminated) this.room?.people.updateUserValues(norvanId, { isPlayer: false });
     if (eliminated.length > 0) this.usersEliminationHistory.push(eliminated);
     this.onUsersListChange();
     this.updateUserRoleText();
@@ -201,14 +201,15 @@ export class CompetitiveModeManager {
   }
 
   startRound() {
-    if (this.startedRoundNum !== this.roundNum) {
+    const { room } = this;
+    if (room?.multiplayerId && this.startedRoundNum !== this.roundNum) {
+      const { multiplayerId, partners, people, server } = room;
       this.usersEliminationHistory = [];
-      this.userType = room().host ? USER_TYPES.HOST : USER_TYPES.COMPETITOR;
-      const { host, multiplayerId, server } = room();
-      if (!host && multiplayerId) server.changeRole(multiplayerId, app.user.id, USER_TYPES.COMPETITOR);
+      this.userType = people.host ? USER_TYPES.HOST : USER_TYPES.COMPETITOR;
+      if (!people.host) server.changeRole(multiplayerId, partners.user.id, USER_TYPES.COMPETITOR);
       for (const user of this.guests) {
         user.isPlayer = true;
-        room().updateUserValues(user.norvanId, { isPlayer: true });
+        people.updateUserValues(user.norvanId, { isPlayer: true });
       }
     }
     this.startedRoundNum = this.roundNum;

@@ -1,6 +1,5 @@
 import type { Participant } from '../../../contracts/live/records';
 import type { ResyncedToRoom, RoomListeners } from '../../../contracts/live/room-events';
-import { app } from '../../app/registry';
 import { log } from '../../core/log';
 import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import { viewManager } from '../../core/ui/pages/view-manager';
@@ -8,7 +7,7 @@ import type { Room } from '../room/room';
 import { raise } from '../room/room-callbacks';
 import { startHeartbeat } from '../room/room-heartbeat';
 import { takeOwnRole } from './people-events';
-import { endVote, isInFront, launchStory, takeShares, takeStartingPlace } from './story-events';
+import { endVote, launchStory, takeShares, takeStartingPlace } from './story-events';
 
 const STREAM_ENDED = 'The livestream has ended.';
 const RESYNC_FAILED = 'Something went wrong. Please check your network connection.';
@@ -24,7 +23,7 @@ function preventMultiplayerNotifications(event: CustomEvent<{ button?: string }>
 
 /** The session is over for this player. The screens hear of it next, and their closing leaves the room. */
 function endSession(room: Room) {
-  if (room.leaderboardOpen) app.leaderboard?.close();
+  if (room.leaderboardOpen) room.partners.leaderboard?.close();
   room.competition.uninit();
 }
 
@@ -37,10 +36,10 @@ function onResyncFailure(room: Room, message: string) {
 /** Tells whether the story screen opens. */
 function catchUpWithStory(room: Room, progress: ResyncedToRoom['progressData']) {
   if (progress?.started !== 1 && progress?.leaderboardActive !== 1) return false;
-  const isOnStory = isInFront('story') && room.playing;
+  const isOnStory = room.screenInFront === 'story' && room.playing;
   const hasMissedNextEpisode =
-    isOnStory && room.waiting && !progress.leaderboardActive && !app.leaderboard?.goToNextStory;
-  if ((isInFront('lobby') && !room.playing) || hasMissedNextEpisode) {
+    isOnStory && room.waiting && !progress.leaderboardActive && !room.partners.leaderboard?.goToNextStory;
+  if ((room.screenInFront === 'lobby' && !room.playing) || hasMissedNextEpisode) {
     takeStartingPlace(room, progress);
     // A vote may be running there.
     room.hasMissedStory = true;
@@ -100,14 +99,14 @@ export const connectionEvents = (room: Room): Partial<RoomListeners> => ({
     document.querySelector('.lobby-join-video-button')?.classList.add('removed');
     room.video.joinChannel(
       `room${multiplayerId}`,
-      app.user.id,
+      room.partners.user.id,
       canBroadcast,
       ROOM_VIDEO_MODE,
       data.videoConfig,
     );
     if (liveChatUrl) room.chat.enterChannel(liveChatUrl);
     else log.error('[MultiplayerManager] ConnectedToRoom: <liveChatUrl> is empty');
-    room.competition.init();
+    room.competition.init(room);
     if (isArriving) startHeartbeat(room, multiplayerId);
     room.logEvent('multiplayer_connected_to_room', { role: data.host ? 'host' : 'audience' });
   },

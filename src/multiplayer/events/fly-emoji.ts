@@ -3,7 +3,6 @@ import { getRandomInt } from '../../core/data/random';
 import { createElement, html } from '../../core/markup';
 import { emojiPicture } from '../room/emoji-picture';
 import type { Room } from '../room/room';
-import { isInFront } from './story-events';
 import './fly-emoji.css';
 
 /** The share of the area's width, from either side, in which emojis rise. */
@@ -12,8 +11,8 @@ const EDGE = 0.3;
 const MOST_AT_ONCE = 40;
 
 function findArea(room: Room) {
-  if (isInFront('lobby') && room.waiting) return document.querySelector('.emoji-lobby-broadcast');
-  if (!isInFront('story') || !room.playing) return null;
+  if (room.screenInFront === 'lobby' && room.waiting) return document.querySelector('.emoji-lobby-broadcast');
+  if (room.screenInFront !== 'story' || !room.playing) return null;
   return document.querySelector(
     room.leaderboardOpen ? '.emoji-leaderboard-broadcast' : '.emoji-story-broadcast',
   );

@@ -1,5 +1,4 @@
 import type { RoomListeners } from '../../../contracts/live/room-events';
-import { app } from '../../app/registry';
 import { sameId } from '../../core/data/same-id';
 import { Toast } from '../../core/ui/toast';
 import type { Room } from '../room/room';
@@ -19,8 +18,8 @@ export function takeOwnRole(room: Room, canBroadcast: boolean, isAudioMuted: boo
 }
 
 /** The microphone would pick it up. */
-function stopStorySound() {
-  const sound = app.Views.story?.renderer.mainScene?.sound;
+function stopStorySound({ partners }: Room) {
+  const sound = partners.Views.story?.renderer.mainScene?.sound;
   const [first] = sound?.playing ?? [];
   if (first) sound?.stopByKey(first.key);
 }
@@ -96,7 +95,7 @@ export function peopleEvents(room: Room): Partial<RoomListeners> {
         void room.server.fetchParticipants(room.multiplayerId);
       }
       if (people.host) {
-        app.Managers.choiceMemoryManager.playthroughData = playthroughData;
+        room.partners.Managers.choiceMemoryManager.playthroughData = playthroughData;
         room.logEvent('multiplayer_change_role', { role: (method && HOST_ROLES[method]) ?? 'host' });
       } else if (wasHost) {
         room.logEvent('multiplayer_change_role', { role: 'broadcaster' });
@@ -116,7 +115,7 @@ export function peopleEvents(room: Room): Partial<RoomListeners> {
         const startsMuted = !people.isSelf(people.firstHostId);
         const isAudioMuted = startsMuted || people.isMutedByHost || video.isAudioMuted();
         const isVideoMuted = startsMuted || video.isVideoMuted();
-        if (canBroadcast && room.playing) stopStorySound();
+        if (canBroadcast && room.playing) stopStorySound(room);
         if (broadcasters.length === 0) {
           video.setLargeVideo(people.hostId ?? '', false, undefined, true);
           room.videoSwitch.forceToggle(false);

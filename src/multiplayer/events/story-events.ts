@@ -1,11 +1,8 @@
 import type { RevenueShares, RoomProgress, VoteEnd } from '../../../contracts/live/records';
 import type { RoomListeners } from '../../../contracts/live/room-events';
-import { app } from '../../app/registry';
 import { MULTIPLAYER_START_COUNTDOWN_TIMER, VOTE_TIMER } from '../../config/timers';
 import { AvailableThreads } from '../../memory/progress/threads';
 import type { Room } from '../room/room';
-
-export const isInFront = (screen: 'lobby' | 'story') => app.getInstance().screenClassName === screen;
 
 export function takeShares(room: Room, { streamShare, spinOffShare }: RevenueShares) {
   room.streamShare = streamShare || null;
@@ -25,14 +22,14 @@ export function launchStory(room: Room, backToScreenType = room.backToScreenType
   room.waiting = false;
   room.phase = 'opening';
   room.storyOpening.close();
-  app.leaderboard?.close();
+  room.partners.leaderboard?.close();
   const thread = room.people.host ? AvailableThreads.MultiplayerHost : AvailableThreads.MultiplayerAudience;
-  void app
+  void room.partners
     .getInstance()
     .showStoryScreen(String(room.storyId), { backToScreenType, thread })
     .then(hasOpened => {
       // No screen is there whose closing would leave the room.
-      if (!hasOpened && (room.phase === 'opening' || !isInFront('story'))) room.leaveRoom(true);
+      if (!hasOpened && (room.phase === 'opening' || room.screenInFront !== 'story')) room.leaveRoom(true);
     });
 }
 
@@ -44,8 +41,8 @@ export function endVote(room: Room, result: VoteEnd) {
 }
 
 function start(room: Room, multiplayerId: number) {
-  const isInLobby = () => room.waiting && isInFront('lobby');
-  const isOnLeaderboard = () => room.waiting && room.leaderboardOpen && isInFront('story');
+  const isInLobby = () => room.waiting && room.screenInFront === 'lobby';
+  const isOnLeaderboard = () => room.waiting && room.leaderboardOpen && room.screenInFront === 'story';
   const isStillWaiting = [isInLobby, isOnLeaderboard].find(holds => holds());
   if (!isStillWaiting) {
     room.shouldConfirmJoin = true;
@@ -57,7 +54,7 @@ function start(room: Room, multiplayerId: number) {
   }
   room.wasInLobby = true;
   if (isStillWaiting === isInLobby) room.shouldConfirmJoin = false;
-  const screen = isStillWaiting === isInLobby ? app.Views.lobby : app.leaderboard;
+  const screen = isStillWaiting === isInLobby ? room.partners.Views.lobby : room.partners.leaderboard;
   screen?.startMultiplayerTimer(multiplayerId);
   room.visit.after(MULTIPLAYER_START_COUNTDOWN_TIMER, () => {
     if (isStillWaiting() && room.multiplayerId === multiplayerId) launchStory(room);
@@ -107,7 +104,7 @@ export const storyEvents = (room: Room): Partial<RoomListeners> => ({
     const { visit } = room;
     room.storyId = next.storyIdInt;
     room.waiting = true;
-    const episode = await app.episodes.getStoryInfo(next.episodeId);
+    const episode = await room.partners.episodes.getStoryInfo(next.episodeId);
     if (visit.isEnded || room.storyId !== next.storyIdInt) return;
     room.competition.setNextEpisode(episode);
     room.callbacks.makeCall('setNextEpisode', next);

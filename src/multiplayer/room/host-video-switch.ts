@@ -1,4 +1,3 @@
-import { app } from '../../app/registry';
 import { norvanStorage } from '../../storage/norvan-storage';
 import type { Room } from './room';
 
@@ -43,7 +42,7 @@ export class HostVideoSwitch {
 
   private setSwitch(isLarge: boolean) {
     this.room.video.hostSwitch.set(isLarge);
-    if (app.getInstance().screenClassName === 'story') this.displayVideoTooltip(isLarge);
+    if (this.room.screenInFront === 'story') this.displayVideoTooltip(isLarge);
     this.room.server.setLargeVideo(this.room.multiplayerId ?? 0, isLarge);
   }
 }

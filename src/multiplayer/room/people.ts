@@ -5,7 +5,6 @@ import type {
   Participant,
   ParticipantsReply,
 } from '../../../contracts/live/records';
-import { app } from '../../app/registry';
 import { AUDIENCE_LIST_GROUPS } from '../../config/enumerations';
 import { GUEST_NAME } from '../../config/texts';
 import { sameId } from '../../core/data/same-id';
@@ -111,7 +110,7 @@ export class People {
   }
 
   get isMutedByHost() {
-    return !this.host && (this.allAreMuted || this.host_playerIsMuted(app.user.id));
+    return !this.host && (this.allAreMuted || this.host_playerIsMuted(this.room.partners.user.id));
   }
 
   /** The hearts that this player has collected in the room. */
@@ -133,7 +132,7 @@ export class People {
   }
 
   isSelf(playerId: string | null | undefined) {
-    return sameId(playerId, app.user.id);
+    return sameId(playerId, this.room.partners.user.id);
   }
 
   /** By an id in any case. */

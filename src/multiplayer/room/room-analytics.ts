@@ -1,12 +1,12 @@
-import { app } from '../../app/registry';
 import type { Room } from './room';
 
 type Values = Record<string, unknown>;
 
 /** The room's episode as analytics know it, from what the catalogue holds now. */
-function describeEpisode({ storyId }: Room) {
-  const episodeId = app.Managers.serverGateway.storyLookup.storyIdToEpisodeId.get(String(storyId));
-  const metadata = episodeId ? app.episodes.getFromStoriesById(episodeId) : undefined;
+function describeEpisode({ partners, storyId }: Room) {
+  const { episodes } = partners;
+  const episodeId = storyId === null ? undefined : episodes.getEpisodeId(storyId);
+  const metadata = episodeId ? episodes.getFromStoriesById(episodeId) : undefined;
   return {
     key: metadata?.key ?? 'unknown',
     isInstant: episodeId !== undefined,
@@ -18,12 +18,12 @@ export function logRoomEvent(room: Room, name: string, parameters: Values = {}) 
   const { key, isInstant, data } = describeEpisode(room);
   const common = {
     story_key: key,
-    player_id: app.user.id,
+    player_id: room.partners.user.id,
     multiplayer_room_id: room.getRoomId(),
     instant: isInstant,
-    chat_enabled: app.Managers.videoBroadcaster.joined,
+    chat_enabled: room.video.joined,
   };
-  app.Managers.analytics.logEvent(name, { ...parameters, ...common }, data);
+  room.partners.Managers.analytics.logEvent(name, { ...parameters, ...common }, data);
 }
 
 export function logHearbeatEvent(room: Room, name: string, details: Values) {
@@ -35,7 +35,7 @@ export function logHearbeatEvent(room: Room, name: string, details: Values) {
     client_time: Date.now(),
     // Reports know the parameter by this spelling.
     current_multipalyer_role: room.people.host ? 'host' : guestRole,
-    video_streaming: app.Managers.videoBroadcaster.broadcastStarted,
+    video_streaming: room.video.broadcastStarted,
   };
-  app.Managers.analytics.logEvent(name, common, { ...details, ...data });
+  room.partners.Managers.analytics.logEvent(name, common, { ...details, ...data });
 }

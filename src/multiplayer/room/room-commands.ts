@@ -1,6 +1,5 @@
 import type { Advance, ChoiceKind, NextStory, RoomEmoji } from '../../../contracts/live/records';
 import type { RelayedEvents } from '../../../contracts/live/room-events';
-import { app } from '../../app/registry';
 import type { AnyEpisodeId } from '../../catalog/episodes';
 import { CLIENT_CONFIG } from '../../config/client-config';
 import { SCREEN_TYPE } from '../../config/enumerations';
@@ -130,7 +129,8 @@ export class RoomCommands {
   async load(): Promise<RoomEmoji[]> {
     const listed = await this.server.getMultiplayerEmojis(this.id).catch(() => []);
     this.emojis = Array.isArray(listed) ? listed : [];
-    const delay = Number(app.clientConfig.getValue(CLIENT_CONFIG.Emojis, 'clickDelay'));
+    const { clientConfig } = this.room.partners;
+    const delay = Number(clientConfig.getValue(CLIENT_CONFIG.Emojis, 'clickDelay'));
     this.emojiDelay = Number.isInteger(delay) ? Math.max(delay, EMOJI_CLICK_DELAY) : EMOJI_CLICK_DELAY;
     return this.emojis;
   }
@@ -157,24 +157,24 @@ export class RoomCommands {
   /** Resolves with the new balance. The server takes the price by the cheer's id; `hearts` is for analytics. */
   cheer({ hearts, ...cheer }: Omit<CheerDetails, 'multiplayerId'> & { hearts: number }) {
     const overStory = this.room.leaderboardOpen ? SCREEN_TYPE.Leaderboard : SCREEN_TYPE.Story;
-    app.Managers.analytics.logEvent('multiplayer_cheer_sent', {
+    this.room.partners.Managers.analytics.logEvent('multiplayer_cheer_sent', {
       currency: 'hearts',
       amount: hearts,
       cheer_id: cheer.cheerId,
       cheered_player_id: cheer.cheeredPlayerId,
       episode_id: cheer.episodeUid,
-      screen: app.getInstance().screenClassName === 'lobby' ? SCREEN_TYPE.Lobby : overStory,
+      screen: this.room.screenInFront === 'lobby' ? SCREEN_TYPE.Lobby : overStory,
     });
     return this.server.multiplayerCheer({ multiplayerId: this.id, ...cheer });
   }
 
   addMultiplayerExperience(points: number) {
-    if (app.playerLevel.getData().playerLevel < LEVEL_CAP) this.multiplayerXp += points;
+    if (this.room.partners.playerLevel.getData().playerLevel < LEVEL_CAP) this.multiplayerXp += points;
   }
 
   grantMultiplayerExperience() {
     if (this.multiplayerXp <= 0) return;
-    app.playerLevel.grantExperienceAmount(this.multiplayerXp);
+    this.room.partners.playerLevel.grantExperienceAmount(this.multiplayerXp);
     this.multiplayerXp = 0;
   }
 

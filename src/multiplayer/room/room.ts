@@ -1,23 +1,17 @@
 import type { Advance, RoomId } from '../../../contracts/live/records';
 import type { EpisodeNumber } from '../../../contracts/story-content';
-import { app, type Managers } from '../../app/registry';
 import { FILTER_TYPE } from '../../config/enumerations';
 import { DEFAULT_VOLUME_LEVEL } from '../../config/limits';
 import { runtime } from '../../config/runtime';
 import { log } from '../../core/log';
 import { Scope } from '../../core/scope';
 import { Waiters } from '../../core/timing/waiters';
+import type { RoomPartners } from '../room-partners';
 import { HostVideoSwitch } from './host-video-switch';
 import { People } from './people';
 import { logRoomEvent } from './room-analytics';
 import type { RoomCallbacks } from './room-callbacks';
 import { RoomCommands } from './room-commands';
-
-/** The managers that a room works with. */
-export type RoomPartners = Pick<
-  Managers,
-  'serverMultiplayer' | 'videoBroadcaster' | 'liveChatManager' | 'competitiveModeManager'
->;
 
 const LEAVE_PATIENCE = 3000;
 
@@ -78,7 +72,7 @@ export class Room {
   private finishLeaving: (() => void) | undefined;
 
   constructor(
-    private readonly partners: RoomPartners,
+    readonly partners: RoomPartners,
     readonly callbacks: RoomCallbacks,
     private readonly onLeft: () => void,
   ) {
@@ -91,20 +85,20 @@ export class Room {
   }
 
   get server() {
-    return this.partners.serverMultiplayer;
+    return this.partners.Managers.serverMultiplayer;
   }
 
   get video() {
-    return this.partners.videoBroadcaster;
+    return this.partners.Managers.videoBroadcaster;
   }
 
   get chat() {
-    return this.partners.liveChatManager;
+    return this.partners.Managers.liveChatManager;
   }
 
   /** Hears of what happens before the screens do, which show who is still in the game. */
   get competition() {
-    return this.partners.competitiveModeManager;
+    return this.partners.Managers.competitiveModeManager;
   }
 
   /** The room's story runs on this phone. */
@@ -128,6 +122,10 @@ export class Room {
   get canStartGame() {
     const hasCompany = this.people.playerCount > 1 || runtime.ALLOW_MULTIPLAYER_ALONE;
     return this.people.host && this.isInStream && hasCompany;
+  }
+
+  get screenInFront() {
+    return this.partners.getInstance().screenClassName;
   }
 
   getRoomId(): RoomId | null {
@@ -205,7 +203,7 @@ export class Room {
 
   /** Back to where the player came from. */
   closeRoomScreen() {
-    void app.getInstance().showPreviousInstantStoryScreen('Lobby', FILTER_TYPE.None);
+    void this.partners.getInstance().showPreviousInstantStoryScreen('Lobby', FILTER_TYPE.None);
   }
 
   private tearDown(wasPlaying: boolean) {

@@ -80,16 +80,17 @@ export function setUpRoom() {
     router: { current: '' },
   };
   const analytics = calls('logEvent');
-  const storyLookup = { storyIdToEpisodeId: new Map([[String(STORY), 'episode-one']]) };
-  Object.assign(app.Managers, { serverMultiplayer: server, videoBroadcaster: video, analytics });
-  const liveChatManager = { async connect() {}, enterChannel() {}, disconnect() {} };
   Object.assign(app.Managers, {
-    liveChatManager,
-    competitiveModeManager,
+    ...{ analytics, competitiveModeManager, serverMultiplayer: server, videoBroadcaster: video },
+    choiceMemoryManager: {},
+    liveChatManager: calls('connect', 'enterChannel', 'disconnect'),
+    streamsFeedManager: calls('start', 'stop'),
   });
-  Object.assign(app.Managers, { streamsFeedManager: { start() {}, stop() {} } });
-  Object.assign(app.Managers, { serverGateway: { storyLookup }, choiceMemoryManager: {} });
-  const episodes = { getStoryInfo: async () => ({ id: 'episode-one' }), getFromStoriesById() {} };
+  const episodes = {
+    ...calls('getEpisodeId', 'getFromStoriesById'),
+    getStoryInfo: async () => ({ id: 'episode-one' }),
+    findEpisodeNumber: async () => STORY,
+  };
   Object.assign(app, { user: { id: 'ME' }, getInstance: () => view, episodes });
 
   const hear = <Name extends keyof RoomEvents>(name: Name, data: Partial<RoomEvents[Name]>) => {

@@ -1,14 +1,17 @@
-import type { EventReward } from '../../../contracts/game-server/events';
-import { app } from '../../app/registry';
-import { createElement, html, type TrustedMarkup } from '../../core/markup';
-import { Scope } from '../../core/scope';
-import { counted } from '../../core/text/formats';
-import { portrait } from '../../core/ui/framed-picture';
-import { icon } from '../../core/ui/icons';
-import { nameDialog } from '../../core/ui/name-dialog';
-import { partsOf, setShown } from '../../core/ui/parts';
-import { sessionIcon } from '../widgets/session-icons';
-import { type CompetitiveUser, competitiveModeManager as competition } from './competitive-mode-manager';
+import type { EventReward } from '../../../../contracts/game-server/events';
+import { app } from '../../../app/registry';
+import { createElement, html, type TrustedMarkup } from '../../../core/markup';
+import { Scope } from '../../../core/scope';
+import { counted } from '../../../core/text/formats';
+import { portrait } from '../../../core/ui/framed-picture';
+import { icon } from '../../../core/ui/icons';
+import { nameDialog } from '../../../core/ui/name-dialog';
+import { partsOf, setShown } from '../../../core/ui/parts';
+import {
+  type CompetitiveUser,
+  competitiveModeManager as competition,
+} from '../../competition/competitive-mode-manager';
+import { sessionIcon } from '../session-icons';
 import './competitive-mode.css';
 
 export const fullscreenContainer = () => document.getElementById('fullscreen-container')!;

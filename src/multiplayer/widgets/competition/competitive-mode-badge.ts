@@ -1,8 +1,8 @@
-import { createElement, html } from '../../core/markup';
-import type { Scope } from '../../core/scope';
-import { partsOf } from '../../core/ui/parts';
-import { sessionIcon } from '../widgets/session-icons';
-import { competitiveModeManager as competition } from './competitive-mode-manager';
+import { createElement, html } from '../../../core/markup';
+import type { Scope } from '../../../core/scope';
+import { partsOf } from '../../../core/ui/parts';
+import { competitiveModeManager as competition } from '../../competition/competitive-mode-manager';
+import { sessionIcon } from '../session-icons';
 import { CompetitiveModeSurvivalModal, fullscreenContainer } from './competitive-mode-modals';
 
 /** The trophy with the number of competitors, on the leaderboard of winners, until the scope ends. */
