@@ -39,7 +39,7 @@ export class LiveConnection {
   /** Made once, and reconnected for each room. */
   socket: LiveSocket | null = null;
   /** The room's code loads with the first room, and names itself here. */
-  protected multiplayerManager: LiveReceiver | undefined;
+  protected receiver: LiveReceiver | undefined;
   /** The last request for participants; an answer for a room that was left reaches nobody. */
   protected readonly participants = new Latest();
   private createSocket: typeof createLiveSocket | undefined;
@@ -100,13 +100,13 @@ export class LiveConnection {
     socket.on('connect', () => {
       log.info(`connect socket = ${socket.id}`);
       this.callInitializedCallback();
-      this.multiplayerManager?.onConnect();
-      this.multiplayerManager?.resyncToLivestream();
+      this.receiver?.onConnect();
+      this.receiver?.resyncToLivestream();
     });
     socket.on('reconned', () => log.info('reconnect'));
     socket.on('disconnect', () => {
       log.error('disconnect');
-      this.multiplayerManager?.onDisconnect();
+      this.receiver?.onDisconnect();
     });
     socket.on(`${this.socketVersion}maintenance`, () => this.options.showMaintenanceScreen());
   }
@@ -118,7 +118,7 @@ export class LiveConnection {
   }
 
   setMultiplayerManager(receiver: LiveReceiver) {
-    this.multiplayerManager = receiver;
+    this.receiver = receiver;
   }
 
   callInitializedCallback() {

@@ -68,36 +68,20 @@ class MultiplayerManager {
 
   /** Tells whether the join was sent. When it wasn't, the player knows why, or has left meanwhile. */
   async joinMultiplayerRoom(join: ExistingRoom): Promise<boolean> {
-    const { multiplayerId, storyType = 'regular', role, isStoppingHeartbit = true } = join;
-    return this.joinRoomShared(join, multiplayerId, isStoppingHeartbit, episodeNumber => {
-      const rights = {
-        hasCameraPermission: this.room.video.getCameraPermission(),
-        isSpectatorOnly: null,
-      };
-      this.room.server.joinMultiplayerRoom({
-        multiplayerId,
-        storyId: episodeNumber,
-        ...rights,
-        storyType,
-        role,
-      });
+    const { multiplayerId, storyType = 'regular', role } = join;
+    return this.joinRoomShared(join, ({ server, video }, storyId) => {
+      const hasCameraPermission = video.getCameraPermission();
+      const rights = { hasCameraPermission, isSpectatorOnly: null };
+      server.joinMultiplayerRoom({ multiplayerId, storyId, ...rights, storyType, role });
     });
   }
 
   /** Asks the server for a room. Tells whether the request was sent. */
   async joinRoom(join: NewRoom): Promise<boolean> {
     const { episodeId, newRoom, storyType, role } = join;
-    return this.joinRoomShared(join, undefined, true, episodeNumber => {
-      const hasCameraPermission = this.room.video.getCameraPermission();
-      this.room.server.joinRoom({
-        storyId: episodeNumber,
-        episodeId,
-        newRoom,
-        hasCameraPermission,
-        liveChatUrl: '',
-        storyType,
-        role,
-      });
+    return this.joinRoomShared(join, ({ server, video }, storyId) => {
+      const hasCameraPermission = video.getCameraPermission();
+      server.joinRoom({ storyId, episodeId, newRoom, hasCameraPermission, liveChatUrl: '', storyType, role });
     });
   }
 
@@ -122,17 +106,17 @@ class MultiplayerManager {
     return new Room(this.partners, this.callbacks, () => this.reset_());
   }
 
+  /** Takes leave of the room before and gets all ready for the next one, then has the join sent. */
   private async joinRoomShared(
-    join: JoinParameters,
-    multiplayerId: RoomId | undefined,
-    isResetting: boolean,
-    send: (episodeNumber: EpisodeNumber) => void,
+    join: JoinParameters & Partial<ExistingRoom>,
+    send: (room: Room, episodeNumber: EpisodeNumber) => void,
   ): Promise<boolean> {
+    const { multiplayerId, isStoppingHeartbit = true } = join;
     const before = this.room;
     if (before.joining || (before.isInStream && before.multiplayerId !== multiplayerId))
       before.leaveRoom(before.playing);
     before.completeLeave();
-    if (isResetting) this.reset_();
+    if (isStoppingHeartbit) this.reset_();
     else this.room.clearListeners();
     const { room } = this;
     const { server } = room;
@@ -162,7 +146,7 @@ class MultiplayerManager {
       room.waiting = true;
       await room.chat.connect();
       if (joining.isEnded) return false;
-      send(episodeNumber);
+      send(room, episodeNumber);
       room.logEvent('multiplayer_joined_room');
       return true;
     } catch (error) {

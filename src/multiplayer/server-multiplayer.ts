@@ -85,7 +85,7 @@ export class ServerMultiplayer extends LiveCommands {
     const run = this.participants.start();
     const asked = this.post('/getRoomParticipantsV2Web', { multiplayerId, ...this.build });
     const reply = await asked.catch(() => undefined);
-    if (reply && !run.isStale) await this.multiplayerManager?.onParticipantsChange(reply);
+    if (reply && !run.isStale) await this.receiver?.onParticipantsChange(reply);
   }
 
   getMultiplayerEmojis(multiplayerId: RoomId) {

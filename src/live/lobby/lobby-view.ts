@@ -98,6 +98,7 @@ export class LobbyView {
     );
     scope.listen(window, 'videobroadcast_started', () => setShown(part('lobby-join-video-text'), false));
     room.on('multiplayerInited', scope, ({ multiplayerId }) => {
+      setShown(part('lobby-join-video-text'), true);
       void panels.emojis.populateEmojis();
       const invite = () => panels.invite.toggleInviteList();
       void this.tournament?.initTournamentBanner(multiplayerId, getIconSettings(episode).picture, invite);

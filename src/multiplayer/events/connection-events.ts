@@ -6,7 +6,7 @@ import { viewManager } from '../../core/ui/pages/view-manager';
 import type { Room } from '../room/room';
 import { raise } from '../room/room-callbacks';
 import { startHeartbeat } from '../room/room-heartbeat';
-import { takeOwnRole } from './people-events';
+import { setOnAir } from './people-events';
 import { endVote, launchStory, takeShares, takeStartingPlace } from './story-events';
 
 const STREAM_ENDED = 'The livestream has ended.';
@@ -95,8 +95,6 @@ export const connectionEvents = (room: Room): Partial<RoomListeners> => ({
     void room.server.fetchParticipants(multiplayerId);
     if (data.overflow) showNotice(LOBBY_FULL);
     room.visit.listen(window, 'toast_show', preventMultiplayerNotifications);
-    document.querySelector('.lobby-join-video-text')?.classList.remove('removed');
-    document.querySelector('.lobby-join-video-button')?.classList.add('removed');
     room.video.joinChannel(
       `room${multiplayerId}`,
       room.partners.user.id,
@@ -130,12 +128,7 @@ export const connectionEvents = (room: Room): Partial<RoomListeners> => ({
   reconnectedToRoom({ canBroadcast }) {
     const { video } = room;
     if (canBroadcast !== room.people.canBroadcast)
-      takeOwnRole(
-        room,
-        canBroadcast,
-        room.people.isMutedByHost || video.isAudioMuted(),
-        video.isVideoMuted(),
-      );
+      setOnAir(room, canBroadcast, room.people.isMutedByHost || video.isAudioMuted(), video.isVideoMuted());
     raise('multiplayermanager_isbroadcasterchange');
     if (room.multiplayerId) void room.server.fetchParticipants(room.multiplayerId);
   },

@@ -9,7 +9,7 @@ import { settleHostQuestion } from './request-events';
 const HOST_ROLES = { auto: 'auto_host', manual: 'manual_host' };
 
 /** The player has become a broadcaster, or is none any longer. */
-export function takeOwnRole(room: Room, canBroadcast: boolean, isAudioMuted: boolean, isVideoMuted: boolean) {
+export function setOnAir(room: Room, canBroadcast: boolean, isAudioMuted: boolean, isVideoMuted: boolean) {
   room.people.canBroadcast = canBroadcast;
   room.video.setBroadcaster(canBroadcast, isAudioMuted, isVideoMuted);
   room.videoSwitch.enableLargeVideoSwitch(canBroadcast);
@@ -120,7 +120,7 @@ export function peopleEvents(room: Room): Partial<RoomListeners> {
           video.setLargeVideo(people.hostId ?? '', false, undefined, true);
           room.videoSwitch.forceToggle(false);
         }
-        takeOwnRole(room, canBroadcast, isAudioMuted, isVideoMuted);
+        setOnAir(room, canBroadcast, isAudioMuted, isVideoMuted);
       }
       raise('multiplayermanager_isbroadcasterchange');
     },

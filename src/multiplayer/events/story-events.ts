@@ -40,11 +40,15 @@ export function endVote(room: Room, result: VoteEnd) {
   if (!room.callbacks.makeCall('voteEnd', result)) room.hasMissedStory = true;
 }
 
+/** Where the player waits for the next episode. */
+function waitingPlace({ leaderboardOpen, screenInFront, waiting }: Room) {
+  if (waiting && screenInFront === 'lobby') return 'lobby';
+  return waiting && screenInFront === 'story' && leaderboardOpen ? 'leaderboard' : undefined;
+}
+
 function start(room: Room, multiplayerId: number) {
-  const isInLobby = () => room.waiting && room.screenInFront === 'lobby';
-  const isOnLeaderboard = () => room.waiting && room.leaderboardOpen && room.screenInFront === 'story';
-  const isStillWaiting = [isInLobby, isOnLeaderboard].find(holds => holds());
-  if (!isStillWaiting) {
+  const place = waitingPlace(room);
+  if (!place) {
     room.shouldConfirmJoin = true;
     room.joinConfirmed = false;
     launchStory(room);
@@ -53,11 +57,12 @@ function start(room: Room, multiplayerId: number) {
     return;
   }
   room.wasInLobby = true;
-  if (isStillWaiting === isInLobby) room.shouldConfirmJoin = false;
-  const screen = isStillWaiting === isInLobby ? room.partners.Views.lobby : room.partners.leaderboard;
+  if (place === 'lobby') room.shouldConfirmJoin = false;
+  const { leaderboard, Views } = room.partners;
+  const screen = place === 'lobby' ? Views.lobby : leaderboard;
   screen?.startMultiplayerTimer(multiplayerId);
   room.visit.after(MULTIPLAYER_START_COUNTDOWN_TIMER, () => {
-    if (isStillWaiting() && room.multiplayerId === multiplayerId) launchStory(room);
+    if (waitingPlace(room) === place && room.multiplayerId === multiplayerId) launchStory(room);
   });
 }
 

@@ -26,7 +26,7 @@ export function logRoomEvent(room: Room, name: string, parameters: Values = {}) 
   room.partners.Managers.analytics.logEvent(name, { ...parameters, ...common }, data);
 }
 
-export function logHearbeatEvent(room: Room, name: string, details: Values) {
+export function logHeartbeatEvent(room: Room, name: string, details: Values) {
   const { key, data } = describeEpisode(room);
   const guestRole = room.people.canBroadcast ? 'broadcaster' : 'audience';
   const common = {

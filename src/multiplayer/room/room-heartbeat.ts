@@ -1,7 +1,7 @@
 import type { RoomId } from '../../../contracts/live/records';
 import { MULTIPLAYER_HEARTBEAT } from '../../config/timers';
 import type { Room } from './room';
-import { logHearbeatEvent } from './room-analytics';
+import { logHeartbeatEvent } from './room-analytics';
 
 /** Tells the server that the player is still there, at each whole minute from now on, and at last that they go. */
 export function startHeartbeat(room: Room, multiplayer_id: RoomId) {
@@ -10,7 +10,7 @@ export function startHeartbeat(room: Room, multiplayer_id: RoomId) {
   const report = (event: string, command: 'heartbeat' | 'heartbeatStop') => {
     const videos = room.video.getNumberOfUsers();
     const total_time = Date.now() - since;
-    logHearbeatEvent(room, event, { heartbeats, multiplayer_id, total_time, videos });
+    logHeartbeatEvent(room, event, { heartbeats, multiplayer_id, total_time, videos });
     room.server[command](multiplayer_id, heartbeats, videos);
   };
   /** A phone that slept through some minutes sends one beat, and none to catch up. */
@@ -24,5 +24,5 @@ export function startHeartbeat(room: Room, multiplayer_id: RoomId) {
   };
   arm();
   room.visit.add(() => report('multiplayer_heartbeat_stop', 'heartbeatStop'));
-  logHearbeatEvent(room, 'multiplayer_heartbeat_start', { heartbeats, multiplayer_id });
+  logHeartbeatEvent(room, 'multiplayer_heartbeat_start', { heartbeats, multiplayer_id });
 }
