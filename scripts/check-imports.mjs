@@ -44,6 +44,8 @@ const HANDED_PARTNERS = [
   'chat',
   'creation',
   'device/configuration',
+  'live/preview',
+  'live/story',
   'memory',
   'multiplayer/competition',
   'multiplayer/events',

@@ -1,8 +1,8 @@
 import type { App, Managers } from '../app/registry';
 
 /**
- * What the player's rooms need of the rest of the app, under the registry's names. Its fields are read when they are
- * needed: the leaderboard and the screens are made later than the rooms.
+ * What the player's rooms and their stories need of the rest of the app, under the registry's names. Read each field
+ * when it is needed: the leaderboard and the screens are made later than the rooms.
  */
 export interface RoomPartners extends Pick<App, 'enterRoom' | 'getInstance' | 'leaderboard'> {
   Managers: Pick<
@@ -11,6 +11,7 @@ export interface RoomPartners extends Pick<App, 'enterRoom' | 'getInstance' | 'l
   > & {
     analytics: Pick<Managers['analytics'], 'logEvent'>;
     choiceMemoryManager: Pick<Managers['choiceMemoryManager'], 'playthroughData'>;
+    statsigManager: Pick<Managers['statsigManager'], 'get'>;
   };
   Views: Pick<App['Views'], 'lobby' | 'story'>;
   clientConfig: Pick<App['clientConfig'], 'getValue'>;
@@ -19,5 +20,5 @@ export interface RoomPartners extends Pick<App, 'enterRoom' | 'getInstance' | 'l
     'findEpisodeNumber' | 'getEpisodeId' | 'getFromStoriesById' | 'getStoryInfo'
   >;
   playerLevel: Pick<App['playerLevel'], 'getData' | 'grantExperienceAmount'>;
-  user: Pick<App['user'], 'id'>;
+  user: Pick<App['user'], 'id' | 'pushPlayerUpdate'>;
 }

@@ -9,7 +9,6 @@ import { viewManager } from '../../core/ui/pages/view-manager';
 import { multiplayerManager as room } from '../../multiplayer/multiplayer-manager';
 import { isGone } from '../../multiplayer/room/is-gone';
 import { STREAM_FINISHED } from '../../multiplayer/room/room-notices';
-import { prepareLiveSession } from '../story/prepare-live-session';
 import {
   ENTRY_POINTS,
   type EntryPoint,
@@ -17,6 +16,7 @@ import {
   type EntryRules,
   type EntryTarget,
 } from './entry-points';
+import { prepareLiveSession } from './prepare-live-session';
 
 const ALREADY_STARTED = 'We are very sorry, but this game has already started';
 const NOW_FULL = 'We are very sorry, but this session is now full';

@@ -183,7 +183,7 @@ export class LiveStreamsPreviewController implements PreviewFeed {
     try {
       const { LiveStreamsPreviewStory } = await import('../preview/live-streams-preview-story');
       if (previewing.isEnded) return;
-      this.preview = new LiveStreamsPreviewStory(this, container);
+      this.preview = new LiveStreamsPreviewStory(this, container, { ...app, ...app.Managers });
       this.preview.toggleVisibility(false);
       await this.preview.init(sessionId, story_id);
     } catch (error) {

@@ -18,8 +18,8 @@ import {
 import { multiplayerManager as room } from '../../multiplayer/multiplayer-manager';
 import { REMOVED_BY_HOST, SHUT_DOWN_NOTICE_MS } from '../../multiplayer/room/room-notices';
 import { countdownModal } from '../../multiplayer/widgets/countdown-modal';
+import { prepareLiveSession } from '../entry/prepare-live-session';
 import { startRoomStory } from '../start-room-story';
-import { prepareLiveSession } from '../story/prepare-live-session';
 import { getTournamentUserType } from './lobby-tournament';
 import { LobbyView } from './lobby-view';
 

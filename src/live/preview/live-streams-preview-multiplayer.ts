@@ -1,7 +1,6 @@
 import type { RoomId } from '../../../contracts/live/records';
 import type { RoomEvents, RoomListeners } from '../../../contracts/live/room-events';
 import type { EpisodeNumber } from '../../../contracts/story-content';
-import { app } from '../../app/registry';
 import { MultiplayerEvent } from '../../config/enumerations';
 import type { LiveReceiver } from '../../multiplayer/live-connection';
 import type { LiveSocket } from '../../multiplayer/live-socket';
@@ -11,7 +10,7 @@ type EventName = keyof RoomEvents;
 
 /** Watches a room as a spectator, on the socket that it borrows from the player's own room client. */
 export class LiveStreamsPreviewMultiplayer implements LiveReceiver {
-  private readonly serverMultiplayer = app.Managers.serverMultiplayer;
+  private readonly server = multiplayerManager.server;
   private handlers: Partial<RoomListeners> = {};
   private socket: LiveSocket | undefined;
   private isCutOff = false;
@@ -23,7 +22,7 @@ export class LiveStreamsPreviewMultiplayer implements LiveReceiver {
 
   /** Needs the socket's library loaded, and the handlers registered: the server answers at once. */
   initSocket() {
-    const { serverMultiplayer: server } = this;
+    const { server } = this;
     multiplayerManager.clearListeners();
     server.setMultiplayerManager(this);
     this.socket = server.getSocket();
@@ -33,7 +32,7 @@ export class LiveStreamsPreviewMultiplayer implements LiveReceiver {
   }
 
   uninitSocket() {
-    const { serverMultiplayer: server, socket } = this;
+    const { server, socket } = this;
     if (!socket) return;
     this.socket = undefined;
     socket.removeAllListeners();
@@ -70,7 +69,7 @@ export class LiveStreamsPreviewMultiplayer implements LiveReceiver {
 
   private join() {
     const { multiplayerId, episodeNumber } = this;
-    this.serverMultiplayer.joinMultiplayerRoom({
+    this.server.joinMultiplayerRoom({
       multiplayerId,
       storyId: episodeNumber,
       hasCameraPermission: false,

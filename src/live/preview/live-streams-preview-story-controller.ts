@@ -10,12 +10,12 @@ import type {
   StoryCharacters,
   StoryStep,
 } from '../../../contracts/story-content';
-import { app } from '../../app/registry';
 import { getPlayerAvatarProps } from '../../avatar/player/player-character';
 import { STORY_STATE } from '../../config/enumerations';
 import { DEFAULT_AVATAR_NAME } from '../../config/flags';
 import { Latest } from '../../core/latest';
 import { sideOf } from '../../story/stage/stage-characters';
+import type { StoryPartners } from '../../story/story-partners';
 import { cleanStoryText, fillStoryText } from '../../story/text/story-texts';
 import { toVotesData } from '../story/to-votes-data';
 import { preparePreviewAnswer } from './prepare-preview-answer';
@@ -34,13 +34,23 @@ export type StepDetails = Extract<
   { resultType: typeof RESULT_TYPE.GOOD_RESULT }
 >;
 
+export type PreviewPartners = Pick<
+  StoryPartners,
+  'choiceMemoryManager' | 'episodeFiles' | 'episodes' | 'playerAvatarManager' | 'storyManager'
+>;
+
 /** The episode that a previewed room plays, and what each of its places looks like. */
 export class LiveStreamsPreviewStoryController {
   static readonly RESULT_TYPE = RESULT_TYPE;
-  readonly choiceMemoryManager = app.Managers.choiceMemoryManager;
   advanceData: Advance | undefined;
   private episode: { info: EpisodeInfoRecord; content: EpisodeContent } | undefined;
   private readonly loads = new Latest();
+
+  constructor(private readonly partners: PreviewPartners) {}
+
+  get choiceMemoryManager() {
+    return this.partners.choiceMemoryManager;
+  }
 
   get isInited() {
     return this.episode !== undefined;
@@ -58,12 +68,12 @@ export class LiveStreamsPreviewStoryController {
   /** Resolves when the episode is loaded, or when the load was cancelled or overtaken by another. */
   async init(episodeNumber: EpisodeNumber, episodeId?: EpisodeId) {
     const run = this.loads.start();
-    const metadata = await app.episodes.getStoryInfo(episodeId ?? episodeNumber, true);
+    const metadata = await this.partners.episodes.getStoryInfo(episodeId ?? episodeNumber, true);
     if (run.isStale) return;
     if (!metadata) throw new Error(`There is no episode ${episodeNumber}.`);
     const [info, content] = await Promise.all([
-      app.storyManager.getEpisodeInfo(metadata.id, metadata.version),
-      app.episodeFiles.getStoryData(metadata.id, metadata.version),
+      this.partners.storyManager.getEpisodeInfo(metadata.id, metadata.version),
+      this.partners.episodeFiles.getStoryData(metadata.id, metadata.version),
     ]);
     if (run.isStale) return;
     await this.choiceMemoryManager.checkoutForWatching(info, content.characters as StoryCharacters);
@@ -133,12 +143,12 @@ export class LiveStreamsPreviewStoryController {
   }
 
   getAvatarName() {
-    return app.playerAvatarManager.getAvatarName() || DEFAULT_AVATAR_NAME;
+    return this.partners.playerAvatarManager.getAvatarName() || DEFAULT_AVATAR_NAME;
   }
 
   /** Clean markup with the reader's name and the room's memories in it. */
   formatText(text = '') {
-    return fillStoryText(cleanStoryText(text), this.getAvatarName(), app.Managers.choiceMemoryManager);
+    return fillStoryText(cleanStoryText(text), this.getAvatarName(), this.choiceMemoryManager);
   }
 
   nameOf(character: StoryCharacter | undefined) {

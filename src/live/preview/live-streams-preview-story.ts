@@ -1,14 +1,17 @@
 import type { Advance, NextStory, RoomId, VideoConfig, VoteEnd } from '../../../contracts/live/records';
 import type { RoomEvents } from '../../../contracts/live/room-events';
 import type { EpisodeNumber } from '../../../contracts/story-content';
-import { app } from '../../app/registry';
 import { El } from '../../core/elements';
 import { log } from '../../core/log';
 import { Scope } from '../../core/scope';
 import { Toast } from '../../core/ui/toast';
 import { multiplayerManager } from '../../multiplayer/multiplayer-manager';
 import { LiveStreamsPreviewMultiplayer } from './live-streams-preview-multiplayer';
-import { LiveStreamsPreviewStoryController, RESULT_TYPE } from './live-streams-preview-story-controller';
+import {
+  LiveStreamsPreviewStoryController,
+  type PreviewPartners,
+  RESULT_TYPE,
+} from './live-streams-preview-story-controller';
 import { type PreviewFeed, SCREEN_TYPE } from './preview-feed';
 import { PreviewStage } from './preview-stage';
 import { PreviewVideo } from './preview-video';
@@ -26,7 +29,7 @@ export class LiveStreamsPreviewStory {
   multiplayerId: RoomId = 0;
   screenType: SCREEN_TYPE = SCREEN_TYPE.NONE;
   private readonly scope = new Scope();
-  private readonly storyController = new LiveStreamsPreviewStoryController();
+  private readonly storyController: LiveStreamsPreviewStoryController;
   private readonly extraInfo = El('p', { className: 'streams-preview-story-extra-info', role: 'status' });
   private readonly countdown: VoteCountdown;
   private multiplayerService: LiveStreamsPreviewMultiplayer | undefined;
@@ -44,7 +47,9 @@ export class LiveStreamsPreviewStory {
   constructor(
     private readonly feed: PreviewFeed,
     private readonly storyContainer: HTMLElement,
+    partners: PreviewPartners,
   ) {
+    this.storyController = new LiveStreamsPreviewStoryController(partners);
     this.countdown = new VoteCountdown(storyContainer);
   }
 
@@ -54,7 +59,7 @@ export class LiveStreamsPreviewStory {
     this.show(SCREEN_TYPE.LOADING);
     await Promise.all([
       this.storyController.init(episodeNumber),
-      app.Managers.serverMultiplayer.loadSocketClient(),
+      multiplayerManager.server.loadSocketClient(),
     ]);
     if (this.scope.isEnded) return;
     // The room that was left last would otherwise close the socket and the video channel under the preview.
@@ -126,7 +131,7 @@ export class LiveStreamsPreviewStory {
 
   private setConnectedToRoom(videoConfig?: VideoConfig) {
     this.video?.join(this.multiplayerId, videoConfig);
-    void app.Managers.serverMultiplayer.fetchParticipants(this.multiplayerId);
+    void multiplayerManager.server.fetchParticipants(this.multiplayerId);
   }
 
   private setSomeoneConnectedToRoom({

@@ -1,6 +1,6 @@
 import type { Participant, RoomId, VideoConfig } from '../../../contracts/live/records';
-import { app } from '../../app/registry';
 import { El } from '../../core/elements';
+import { multiplayerManager } from '../../multiplayer/multiplayer-manager';
 import { measureAppView } from '../../platform/ports/video-grid';
 
 /** The height of the schedule's tabs and the card's host row, under which the videos lie. */
@@ -9,7 +9,7 @@ const HEADER_HEIGHT = 112;
 /** The previewed room's video channel, joined as a viewer. */
 export class PreviewVideo {
   private readonly videoContainer = El('div', 'live-streams-preview-video-container');
-  private readonly videoBroadcaster = app.Managers.videoBroadcaster;
+  private readonly videoBroadcaster = multiplayerManager.video;
   private readonly usualTop = this.videoBroadcaster.config.STARTING_Y;
 
   constructor(container: HTMLElement) {
@@ -28,7 +28,8 @@ export class PreviewVideo {
   }
 
   join(multiplayerId: RoomId, videoConfig?: VideoConfig) {
-    this.videoBroadcaster.joinChannel(`room${multiplayerId}`, app.user.userData.id, false, null, videoConfig);
+    const { id } = multiplayerManager.partners.user;
+    this.videoBroadcaster.joinChannel(`room${multiplayerId}`, id, false, null, videoConfig);
   }
 
   /** A broadcaster whose camera is off shows as a portrait. */

@@ -1,5 +1,4 @@
 import type { EpisodeContent } from '../../../contracts/story-content';
-import { app } from '../../app/registry';
 import { ChoiceType } from '../../config/enumerations';
 import { StatsigVariables } from '../../config/statsig-variables';
 import { START_CLEANUP_TIMEOUT_TIME_MS } from '../../config/timers';
@@ -55,7 +54,7 @@ export class LiveStoryScreen implements RoomScreen {
       if (room.phase === 'opening') room.phase = 'story';
       room.closeRoomScreen();
       if (notice) showNotice(notice, timeout);
-      app.user.pushPlayerUpdate();
+      room.partners.user.pushPlayerUpdate();
     };
     this.shown.listen(window, 'multiplayermanager_kicked', event => end(event, REMOVED_BY_HOST));
     this.shown.listen(window, 'multiplayer_shut_down', event =>
@@ -153,11 +152,11 @@ export class LiveStoryScreen implements RoomScreen {
   }
 
   closeLeaderboard() {
-    app.leaderboard?.close();
+    room.partners.leaderboard?.close();
   }
 
   setOffline(isOffline: boolean) {
-    app.leaderboard?.setOffline(isOffline);
+    room.partners.leaderboard?.setOffline(isOffline);
   }
 
   async promptExit() {

@@ -1,5 +1,4 @@
 import type { VoteEnd } from '../../../contracts/live/records';
-import { app } from '../../app/registry';
 import { ChoiceType, STORY_STATE } from '../../config/enumerations';
 import { runtime } from '../../config/runtime';
 import { CHOICE_POINT_DELAY, FAST_MULTIPLAYER_CHOICE_POINT_DELAY } from '../../config/timers';
@@ -100,7 +99,7 @@ export class RoomVote {
     state.hideTimer();
     this.toggleStartTimerButtonVisibility(false);
 
-    const { votesData, ownAnswer } = toVotesData(result, key, app.user.id);
+    const { votesData, ownAnswer } = toVotesData(result, key, play.partners.user.id);
     if (this.round) votesData.winningAnswer = NO_WINNER;
     void renderer.updateTextBubble({ type, updateType: UPDATE_TYPE.DISABLE_BUTTONS });
     void renderer.updateTextBubble({ type, updateType: UPDATE_TYPE.ANSWER_SELECT, answerNum: ownAnswer });

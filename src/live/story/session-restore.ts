@@ -1,4 +1,3 @@
-import { app } from '../../app/registry';
 import { StatsigVariables } from '../../config/statsig-variables';
 import { MULTIPLAYER_ONRESUME_RESTART_TRESHOLD } from '../../config/timers';
 import { log } from '../../core/log';
@@ -7,12 +6,11 @@ import { isGone } from '../../multiplayer/room/is-gone';
 
 /** A flag's number; the built-in one when the flag is missing, 0 or can't be read. */
 export async function numberFlag(name: string, builtIn: number) {
-  return Number(await app.Managers.statsigManager.get(name).catch(() => 0)) || builtIn;
+  return Number(await room.partners.Managers.statsigManager.get(name).catch(() => 0)) || builtIn;
 }
 
 async function restoreMultiplayerSession(multiplayerId: number) {
-  const { visit } = room;
-  const view = app.getInstance();
+  const { competition, partners, visit } = room;
   let hasEnded: boolean;
   try {
     hasEnded = isGone(await room.getMultiplayerStatus(multiplayerId));
@@ -22,13 +20,12 @@ async function restoreMultiplayerSession(multiplayerId: number) {
   }
   if (visit.isEnded || !room.playing) return;
   if (hasEnded) {
-    app.leaderboard?.close();
-    return void (await view.showDiscoveryNewScreen());
+    partners.leaderboard?.close();
+    return void (await partners.getInstance().showDiscoveryNewScreen());
   }
   // A timed room has no place to join at, and the leaderboard would end the episode a second time.
   if (room.timed || room.leaderboardOpen) return room.resyncToLivestream();
-  const competition = app.Managers.competitiveModeManager;
-  await app.enterRoom('resume', {
+  await partners.enterRoom('resume', {
     multiplayerId,
     role: competition.isTournament ? competition.userType : undefined,
   });

@@ -1,4 +1,3 @@
-import { app } from '../../app/registry';
 import type { Scope } from '../../core/scope';
 import { setShown } from '../../core/ui/parts';
 import { multiplayerManager as room } from '../../multiplayer/multiplayer-manager';
@@ -12,15 +11,15 @@ const JOINING_VIDEO_MODE = 1;
 
 /** Tells whether the player allowed camera and microphone. */
 async function joinVideo() {
-  const { video } = room;
+  const { partners, video } = room;
   addBreadcrumb('MP Join button clicked');
-  const tap = { player_id: app.user.id, multiplayer_room_id: room.getRoomId(), source: 'story' };
-  app.Managers.analytics.logEvent('video_chat_start_pressed', tap);
+  const tap = { player_id: partners.user.id, multiplayer_room_id: room.getRoomId(), source: 'story' };
+  partners.Managers.analytics.logEvent('video_chat_start_pressed', tap);
   if (!room.isMutedByHost) video.muteAudio(false);
   if (video.isVideoMuted()) video.muteVideo();
   if (!(await video.requestPermissions())) return false;
   if (room.multiplayerId)
-    video.joinChannel(`room${room.multiplayerId}`, app.user.id, room.canBroadcast, JOINING_VIDEO_MODE);
+    video.joinChannel(`room${room.multiplayerId}`, partners.user.id, room.canBroadcast, JOINING_VIDEO_MODE);
   return true;
 }
 

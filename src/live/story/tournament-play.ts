@@ -1,5 +1,4 @@
 import type { VoteEnd } from '../../../contracts/live/records';
-import { app } from '../../app/registry';
 import { STORY_STATE } from '../../config/enumerations';
 import type { Scope } from '../../core/scope';
 import {
@@ -119,7 +118,7 @@ export class TournamentPlay {
   forceDisplayLeaderboard() {
     const [last] = getBranchesWithEndingSteps(this.story.play.content);
     if (!last || !this.isEliminationChoice || competition.getCompetitorsNum() > 0) return false;
-    const variables = app.Managers.choiceMemoryManager.getMemoryValueDTO();
+    const variables = this.story.play.partners.choiceMemoryManager.getMemoryValueDTO();
     if (!room.waitingForOwnAdvance)
       room.signalAdvance({ branch: last.branchKey, branchId: last.id, index: last.steps.length, variables });
     return true;

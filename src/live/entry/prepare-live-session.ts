@@ -1,6 +1,6 @@
 import { app } from '../../app/registry';
 import { multiplayerManager as room } from '../../multiplayer/multiplayer-manager';
-import { LiveStoryScreen } from './live-story-screen';
+import { LiveStoryScreen } from '../story/live-story-screen';
 
 /** Gives the story screen its side of a room. Every way into a room calls it first. */
 export function prepareLiveSession() {
