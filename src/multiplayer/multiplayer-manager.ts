@@ -7,6 +7,7 @@ import { answerFor } from '../core/data/answer-for';
 import { log } from '../core/log';
 import { showNotice } from '../core/ui/dialogs/notification-modal';
 import { listenToRoom } from './events/listen-to-room';
+import type { Audience } from './room/audience';
 import type { HostVideoSwitch } from './room/host-video-switch';
 import { isGone } from './room/is-gone';
 import type { People } from './room/people';
@@ -165,6 +166,7 @@ class MultiplayerManager {
 type Public<Part> = Pick<Part, keyof Part>;
 type RoomMembers = Public<Room> &
   Public<People> &
+  Public<Audience> &
   Public<RoomCommands> &
   Public<HostVideoSwitch> &
   Public<RoomCallbacks>;
@@ -173,6 +175,7 @@ const manager = new MultiplayerManager(app);
 // Screens ask the manager for everything about the room that the player is in now.
 answerFor(manager, () => manager.room);
 answerFor(manager, () => manager.room.people);
+answerFor(manager, () => manager.room.audience);
 answerFor(manager, () => manager.room.commands);
 answerFor(manager, () => manager.room.videoSwitch);
 answerFor(manager, () => manager.room.callbacks);

@@ -175,7 +175,7 @@ export class CompetitiveModeManager {
     const user = this.getUserByPlayerId(playerId);
     if (!user) return;
     user.isRemoved = true;
-    this.room?.people.updateUserValues(user.norvanId, { isPlayer: false });
+    this.room?.audience.updateUserValues(user.norvanId, { isPlayer: false });
     this.onUsersListChange();
   }
 
@@ -185,7 +185,8 @@ export class CompetitiveModeManager {
     const survivors = new Set(result.survivingPlayers?.map(({ norvanId }) => norvanId));
     const eliminated = this.guests.filter(user => user.isPlayer && !survivors.has(user.norvanId));
     for (const user of this.guests) user.isPlayer = survivors.has(user.norvanId);
-    for (const { norvanId } of eliminated) this.room?.people.updateUserValues(norvanId, { isPlayer: false });
+    for (const { norvanId } of eliminated)
+      this.room?.audience.updateUserValues(norvanId, { isPlayer: false });
     if (eliminated.length > 0) this.usersEliminationHistory.push(eliminated);
     this.onUsersListChange();
     this.updateUserRoleText();
@@ -203,13 +204,13 @@ export class CompetitiveModeManager {
   startRound() {
     const { room } = this;
     if (room?.multiplayerId && this.startedRoundNum !== this.roundNum) {
-      const { multiplayerId, partners, people, server } = room;
+      const { audience, multiplayerId, partners, people, server } = room;
       this.usersEliminationHistory = [];
       this.userType = people.host ? USER_TYPES.HOST : USER_TYPES.COMPETITOR;
       if (!people.host) server.changeRole(multiplayerId, partners.user.id, USER_TYPES.COMPETITOR);
       for (const user of this.guests) {
         user.isPlayer = true;
-        people.updateUserValues(user.norvanId, { isPlayer: true });
+        audience.updateUserValues(user.norvanId, { isPlayer: true });
       }
     }
     this.startedRoundNum = this.roundNum;

@@ -30,7 +30,7 @@ function obeyMute(room: Room) {
 
 /** Who comes and goes, who hosts, who is seen and heard. */
 export function peopleEvents(room: Room): Partial<RoomListeners> {
-  const { people } = room;
+  const { audience, people } = room;
   return {
     someoneConnectedToRoom(arrival) {
       const { profile, totalAppCount = people.totalAppCount, totalWebCount = people.totalWebCount } = arrival;
@@ -43,9 +43,9 @@ export function peopleEvents(room: Room): Partial<RoomListeners> {
         people.updateUserAudienceType(profile);
       } else if (!isOnWeb) {
         people._addPlayer(profile);
-        people.addUserToAudienceList(profile);
+        audience.addUserToAudienceList(profile);
       }
-      if (isOnWeb || hasWebChanged) people.fileWebGuests();
+      if (isOnWeb || hasWebChanged) audience.fileWebGuests();
       room.competition.addUsers([profile]);
       raise('multiplayermanager_playerchange');
       if (arrival.isWebGuest || people.isSelf(playerId) || people.announcedJoins.has(playerId)) return;
@@ -60,7 +60,7 @@ export function peopleEvents(room: Room): Partial<RoomListeners> {
     leaving(departure) {
       if (departure.isWebGuest) {
         people.totalWebCount = Math.max(0, people.totalWebCount - 1);
-        people.fileWebGuests();
+        audience.fileWebGuests();
       } else {
         people.removePlayer(departure.playerId);
       }
@@ -90,8 +90,8 @@ export function peopleEvents(room: Room): Partial<RoomListeners> {
       if (hostName !== null && room.multiplayerId) {
         // Patrons and followers are the host's: the lists are built anew around the new one.
         people.playerMap.clear();
-        people.clearAudienceLists();
-        if (people.totalWebCount > 0) people.fileWebGuests();
+        audience.clearAudienceLists();
+        if (people.totalWebCount > 0) audience.fileWebGuests();
         void room.server.fetchParticipants(room.multiplayerId);
       }
       if (people.host) {

@@ -5,11 +5,9 @@ import type {
   Participant,
   ParticipantsReply,
 } from '../../../contracts/live/records';
-import { AUDIENCE_LIST_GROUPS } from '../../config/enumerations';
 import { GUEST_NAME } from '../../config/texts';
 import { sameId } from '../../core/data/same-id';
 import { calculateStreamerRevenuePercent, getRoleSplitShareText } from '../../core/rules/revenue-share';
-import { GUEST_PICTURE } from './guest-picture';
 import type { Room } from './room';
 import { type AudienceGroup, type AudienceProfile, raise } from './room-callbacks';
 
@@ -19,7 +17,7 @@ export interface MultiplayerPlayer extends Omit<Participant, 'host' | 'largeVide
   host?: boolean;
 }
 
-/** Who is in the room, who hosts it, and in which of the audience's lists each of them stands. */
+/** Who is in the room, who hosts it, and what each of them may do. */
 export class People {
   /** In lower case; empty when the host has left and nobody took over. */
   hostId: string | null = null;
@@ -31,19 +29,6 @@ export class People {
   hostMuted = new Set<string>();
 
   readonly playerMap = new Map<string, MultiplayerPlayer>();
-  readonly audienceMaps: Record<AudienceGroup, Map<string, AudienceProfile>> = {
-    broadcaster: new Map(),
-    patron: new Map(),
-    follower: new Map(),
-    guest: new Map(),
-  };
-  /** The one row that stands for all viewers on the web. */
-  readonly guestUserProfile: AudienceProfile = {
-    playerId: 'guest',
-    audienceType: 'guest',
-    username: GUEST_NAME,
-    avatarUrl: GUEST_PICTURE,
-  };
   totalAppCount = 0;
   totalWebCount = 0;
   /** Those whose arrival a toast has told of. */
@@ -164,14 +149,10 @@ export class People {
 
   /** What the server tells anew with each confirmed join. */
   forgetCompany() {
-    this.guestUserProfile.username = GUEST_NAME;
+    this.room.audience.guestUserProfile.username = GUEST_NAME;
     this.playerMap.clear();
     this.announcedJoins.clear();
     this.roomCheeringHeartsCollected = [];
-  }
-
-  clearAudienceLists() {
-    for (const list of Object.values(this.audienceMaps)) list.clear();
   }
 
   onParticipantsChange(data: ParticipantsReply) {
@@ -181,7 +162,7 @@ export class People {
       const known = this.mergeParticipant(entry);
       if (known) this.updateUserAudienceType(known);
     }
-    for (const entry of data.oldParticipants ?? []) this.addUserToAudienceListIfMissing(entry);
+    for (const entry of data.oldParticipants ?? []) this.room.audience.addUserToAudienceListIfMissing(entry);
     this.room.callbacks.makeCall('playerLeftWaitingRoom');
     raise('multiplayermanager_playerchange');
     if (this.broadcasterIds.join() !== broadcasters) raise('multiplayermanager_isbroadcasterchange');
@@ -197,7 +178,7 @@ export class People {
       known.cameraPermission = entry.cameraPermission;
     } else {
       this._addPlayer(entry);
-      this.addUserToAudienceList(entry);
+      this.room.audience.addUserToAudienceList(entry);
     }
     return known;
   }
@@ -220,54 +201,8 @@ export class People {
   updateUserAudienceType(profile: AudienceProfile | undefined) {
     if (!profile?.playerId) return;
     profile.audienceType = this.groupOf(profile);
-    this.addUserToAudienceList(profile);
+    this.room.audience.addUserToAudienceList(profile);
     if (this.isSelf(profile.playerId)) this.audienceType = profile.audienceType;
-  }
-
-  /** Files a profile under its `audienceType`, and nowhere else. */
-  addUserToAudienceList(profile: AudienceProfile) {
-    const removedFrom: Partial<Record<AudienceGroup, true>> = {};
-    for (const group of AUDIENCE_LIST_GROUPS) {
-      const list = this.audienceMaps[group];
-      if (group === profile.audienceType) list.set(profile.playerId, profile);
-      else if (list.delete(profile.playerId)) removedFrom[group] = true;
-    }
-    this.moveGuestsToEndOfMap(profile);
-    this.room.callbacks.makeCall('updateAudienceList', profile, removedFrom);
-  }
-
-  addUserToAudienceListIfMissing(profile: AudienceProfile) {
-    const list = profile.audienceType === 'webGuest' ? undefined : this.audienceMaps[profile.audienceType];
-    if (list && !list.has(profile.playerId)) list.set(profile.playerId, profile);
-    this.moveGuestsToEndOfMap(profile);
-    this.room.callbacks.makeCall('updateAudienceList', profile, {});
-  }
-
-  /** The row of the web's viewers closes the guest list. */
-  moveGuestsToEndOfMap({ audienceType, playerId }: AudienceProfile) {
-    const { guest } = this.audienceMaps;
-    const placeholder = this.guestUserProfile;
-    if (audienceType !== 'guest' || playerId === placeholder.playerId) return;
-    if (guest.delete(placeholder.playerId)) guest.set(placeholder.playerId, placeholder);
-  }
-
-  /** Files the row of the web's viewers, named after their number; without any there is no row. */
-  fileWebGuests() {
-    const { guestUserProfile, totalWebCount } = this;
-    guestUserProfile.username = `${totalWebCount} Guest${totalWebCount > 1 ? 's' : ''}`;
-    this.addUserToAudienceList(guestUserProfile);
-    if (totalWebCount === 0) this.audienceMaps.guest.delete(guestUserProfile.playerId);
-  }
-
-  findUserByNorvanId(norvanId: string): AudienceProfile | null {
-    const profiles = AUDIENCE_LIST_GROUPS.flatMap(group => [...this.audienceMaps[group].values()]);
-    return profiles.find(profile => profile.norvanId === norvanId) ?? null;
-  }
-
-  /** Changes a row of the audience; the participant's own record stays as it is. */
-  updateUserValues(norvanId: string, values: Partial<Participant> = {}) {
-    const profile = this.findUserByNorvanId(norvanId);
-    if (profile) this.addUserToAudienceList({ ...profile, ...values });
   }
 
   private groupOf({ host, canBroadcast, playerId, isPatron, isFollower }: AudienceProfile): AudienceGroup {

@@ -7,6 +7,7 @@ import { log } from '../../core/log';
 import { Scope } from '../../core/scope';
 import { Waiters } from '../../core/timing/waiters';
 import type { RoomPartners } from '../room-partners';
+import { Audience } from './audience';
 import { HostVideoSwitch } from './host-video-switch';
 import { People } from './people';
 import { logRoomEvent } from './room-analytics';
@@ -23,6 +24,7 @@ export class Room {
   /** Ends as soon as the player leaves, before the server confirms it. */
   readonly visit = new Scope();
   readonly people = new People(this);
+  readonly audience = new Audience(this);
   readonly commands = new RoomCommands(this);
   readonly videoSwitch = new HostVideoSwitch(this);
   /** From a join's first moment until the server confirms the room. */
