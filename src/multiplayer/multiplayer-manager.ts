@@ -8,8 +8,8 @@ import { log } from '../core/log';
 import { showNotice } from '../core/ui/dialogs/notification-modal';
 import { listenToRoom } from './events/listen-to-room';
 import type { Audience } from './room/audience';
-import type { HostVideoSwitch } from './room/host-video-switch';
 import { isGone } from './room/is-gone';
+import type { LargeVideo } from './room/large-video';
 import type { People } from './room/people';
 import { Room } from './room/room';
 import { RoomCallbacks } from './room/room-callbacks';
@@ -168,7 +168,7 @@ type RoomMembers = Public<Room> &
   Public<People> &
   Public<Audience> &
   Public<RoomCommands> &
-  Public<HostVideoSwitch> &
+  Public<LargeVideo> &
   Public<RoomCallbacks>;
 
 const manager = new MultiplayerManager(app);
@@ -177,7 +177,7 @@ answerFor(manager, () => manager.room);
 answerFor(manager, () => manager.room.people);
 answerFor(manager, () => manager.room.audience);
 answerFor(manager, () => manager.room.commands);
-answerFor(manager, () => manager.room.videoSwitch);
+answerFor(manager, () => manager.room.largeVideo);
 answerFor(manager, () => manager.room.callbacks);
 
 export const multiplayerManager = manager as MultiplayerManager & RoomMembers;

@@ -15,5 +15,5 @@ export function listenToRoom(room: Room, socket: LiveSocket) {
     ...storyEvents(room),
   };
   for (const [name, listener] of Object.entries(listeners)) socket.on(name as keyof RoomListeners, listener);
-  room.video.hostSwitch.onTap = room.videoSwitch.onToggleClick;
+  room.video.hostSwitch.onTap = room.largeVideo.onToggleClick;
 }

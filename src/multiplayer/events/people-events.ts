@@ -12,7 +12,7 @@ const HOST_ROLES = { auto: 'auto_host', manual: 'manual_host' };
 export function setOnAir(room: Room, canBroadcast: boolean, isAudioMuted: boolean, isVideoMuted: boolean) {
   room.people.canBroadcast = canBroadcast;
   room.video.setBroadcaster(canBroadcast, isAudioMuted, isVideoMuted);
-  room.videoSwitch.enableLargeVideoSwitch(canBroadcast);
+  room.largeVideo.enableLargeVideoSwitch(canBroadcast);
   if (!room.people.host)
     room.logEvent('multiplayer_change_role', { role: canBroadcast ? 'broadcaster' : 'audience' });
 }
@@ -86,7 +86,7 @@ export function peopleEvents(room: Room): Partial<RoomListeners> {
           body: people.findPlayer(oldHostId) ? '' : 'The previous host has left the session.',
         });
       room.video.setLargeVideo(oldHostId ?? '', false);
-      room.videoSwitch.enableLargeVideoSwitch(people.canBroadcast, true);
+      room.largeVideo.enableLargeVideoSwitch(people.canBroadcast, true);
       if (hostName !== null && room.multiplayerId) {
         // Patrons and followers are the host's: the lists are built anew around the new one.
         people.playerMap.clear();
@@ -118,7 +118,7 @@ export function peopleEvents(room: Room): Partial<RoomListeners> {
         if (canBroadcast && room.playing) stopStorySound(room);
         if (broadcasters.length === 0) {
           video.setLargeVideo(people.hostId ?? '', false, undefined, true);
-          room.videoSwitch.forceToggle(false);
+          room.largeVideo.forceToggle(false);
         }
         setOnAir(room, canBroadcast, isAudioMuted, isVideoMuted);
       }

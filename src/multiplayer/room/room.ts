@@ -8,7 +8,7 @@ import { Scope } from '../../core/scope';
 import { Waiters } from '../../core/timing/waiters';
 import type { RoomPartners } from '../room-partners';
 import { Audience } from './audience';
-import { HostVideoSwitch } from './host-video-switch';
+import { LargeVideo } from './large-video';
 import { People } from './people';
 import { logRoomEvent } from './room-analytics';
 import type { RoomCallbacks } from './room-callbacks';
@@ -26,7 +26,7 @@ export class Room {
   readonly people = new People(this);
   readonly audience = new Audience(this);
   readonly commands = new RoomCommands(this);
-  readonly videoSwitch = new HostVideoSwitch(this);
+  readonly largeVideo = new LargeVideo(this);
   /** From a join's first moment until the server confirms the room. */
   joining: Scope | undefined;
 

@@ -3,8 +3,8 @@ import type { Room } from './room';
 
 const SEEN_TOOLTIP = 'mpSeenTooltip';
 
-/** The host's switch between "Game Mode" and "Full Screen", and its one-time tooltip. */
-export class HostVideoSwitch {
+/** Whether the host's video fills the story ("Full Screen") or not ("Game Mode"), and the one-time tooltip about it. */
+export class LargeVideo {
   constructor(private readonly room: Room) {}
 
   get seenTooltip() {
