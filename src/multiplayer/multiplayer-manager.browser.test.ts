@@ -143,7 +143,7 @@ describe('the people', () => {
     closeAllModals();
     await vi.advanceTimersByTimeAsync(1000);
     expect([question(), commands().includes('rejectHostTransfer')]).toEqual([null, false]);
-    room.storyOpening.open();
+    room.storyGate.open();
     await vi.advanceTimersByTimeAsync(1000);
     // Nobody needs to answer once somebody else hosts.
     expect(question()).not.toBeNull();

@@ -89,7 +89,7 @@ export class LiveStoryScreen implements RoomScreen {
     const { video } = room;
     const isLarge = video.isShowingLargeVideo();
     playing.story = new RoomStory(playing.scope, playing.onScreen, playing.tournament);
-    room.storyOpening.open();
+    room.storyGate.open();
     video.setUIForLargeVideo(isLarge);
     video.setVideoMode(VideoMode.Story);
     room.enableLargeVideoSwitch(room.canBroadcast);

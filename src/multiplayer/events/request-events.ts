@@ -21,7 +21,7 @@ async function ask(room: Room, text: Content, options: ConfirmOptions, isAboutHo
   const { visit } = room;
   confirm ??= new ConfirmModal();
   const dialog = confirm;
-  const whenReady = () => Promise.all([dialog.whenClosed(), room.storyOpening.when()]);
+  const whenReady = () => Promise.all([dialog.whenClosed(), room.storyGate.when()]);
   await whenReady();
   let isYes: boolean | undefined;
   while (isYes === undefined && !visit.isEnded && !question.isSettled) {

@@ -21,7 +21,7 @@ export function launchStory(room: Room, backToScreenType = room.backToScreenType
   if (room.isLeavingSoon) return;
   room.waiting = false;
   room.phase = 'opening';
-  room.storyOpening.close();
+  room.storyGate.close();
   room.partners.leaderboard?.close();
   const thread = room.people.host ? AvailableThreads.MultiplayerHost : AvailableThreads.MultiplayerAudience;
   void room.partners

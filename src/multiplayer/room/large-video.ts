@@ -3,7 +3,7 @@ import type { Room } from './room';
 
 const SEEN_TOOLTIP = 'mpSeenTooltip';
 
-/** Whether the host's video fills the story ("Full Screen") or not ("Game Mode"), and the one-time tooltip about it. */
+/** Whether the host's video is large ("Full Screen") or not ("Game Mode"), and the one-time tooltip about it. */
 export class LargeVideo {
   constructor(private readonly room: Room) {}
 

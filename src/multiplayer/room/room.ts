@@ -40,8 +40,8 @@ export class Room {
   phase: 'outside' | 'opening' | 'story' | 'results' = 'outside';
   /** The player has decided to go: a start takes them along no more. */
   isLeavingSoon = false;
-  /** Closed from the launch of the room's story until its screen follows the room. */
-  readonly storyOpening = new Waiters();
+  /** Closed from the launch of the room's story until its screen follows the room. Questions wait at it. */
+  readonly storyGate = new Waiters();
   /** The room's story has moved while no screen followed it. */
   hasMissedStory = false;
   /** When this phone last asked the server where the room is. */
@@ -78,11 +78,11 @@ export class Room {
     readonly callbacks: RoomCallbacks,
     private readonly onLeft: () => void,
   ) {
-    this.storyOpening.open();
+    this.storyGate.open();
     this.visit.add(() => {
       this.clearListeners();
       this.video.hostSwitch.show(false);
-      this.storyOpening.open();
+      this.storyGate.open();
     });
   }
 
