@@ -36,13 +36,18 @@ test('a place is marked while it is on its way, and the old one again when it fa
   expect(active()).toEqual(['home']);
 });
 
-test('a double tap asks once', () => {
+test('a double tap asks once, but of two taps that a busy page hears together both count', () => {
   const asked = vi.fn();
   footer.addEventListener('footer-button-clicked', event => asked((event as CustomEvent).detail));
   footer.unlockButtons(true);
-  button('search').click();
-  button('search').click();
-  expect(asked.mock.calls).toEqual([['search']]);
+  const tap = (name: string, timeStamp: number) =>
+    button(name).dispatchEvent(
+      Object.defineProperty(new MouseEvent('click', { bubbles: true }), 'timeStamp', { value: timeStamp }),
+    );
+  tap('search', 1000);
+  tap('search', 1050);
+  tap('rewards', 1250);
+  expect(asked.mock.calls).toEqual([['search'], ['rewards']]);
 });
 
 const running = { active: true, startTime: Date.now() - 1000, endTime: Date.now() + 100_000 };

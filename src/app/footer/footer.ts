@@ -23,7 +23,8 @@ const isRunning = ({ active, startTime, endTime }: EngineEvent, now = Date.now()
 /** The bar at the bottom. It names the place that a tap asks for; the root view opens it. */
 export class Footer extends EventTarget {
   private readonly container = document.getElementById('footer-container') as HTMLElement;
-  private canClick = true;
+  /** When the finger came whose tap counted last. A busy page hears several taps at the same time. */
+  private lastTap = Number.NEGATIVE_INFINITY;
   /** The place in front. */
   private place: string = FooterButton.Home;
   private readonly seenEvents = new SeenIds('eventIdsSeen');
@@ -32,7 +33,7 @@ export class Footer extends EventTarget {
   constructor() {
     super();
     setMarkup(this.container, footer());
-    this.container.addEventListener('click', event => this.tap(event.target as Element));
+    this.container.addEventListener('click', event => this.tap(event));
     this.activateButton(FooterButton.Home);
     this.unlockButtons(false);
   }
@@ -137,15 +138,12 @@ export class Footer extends EventTarget {
     return this.container.querySelector(`.footer-${name}-icon`) as HTMLElement;
   }
 
-  private tap(target: Element) {
-    const button = target.closest<HTMLButtonElement>('.footer__button');
-    if (!button || !this.canClick) return;
+  private tap({ target, timeStamp }: MouseEvent) {
+    const button = (target as Element).closest<HTMLButtonElement>('.footer__button');
+    if (!button || timeStamp - this.lastTap < TAP_GUARD) return;
+    this.lastTap = timeStamp;
     closeAllModals();
     this.dispatchEvent(new CustomEvent('footer-button-clicked', { detail: button.id }));
-    this.canClick = false;
-    setTimeout(() => {
-      this.canClick = true;
-    }, TAP_GUARD);
     const event = FOOTER_BUTTONS.find(({ name }) => name === button.id)?.event;
     if (event) app.Managers.analytics.logEvent(event);
   }
