@@ -131,10 +131,17 @@ test('a step back closes the phone’s sheet, then the page, and only then chang
   await stepBack();
   await page.locator('.friends-screen').waitFor();
 
-  // An address that leads nowhere doesn't catch the steps back.
-  for (const route of ['filtered_stories', 'lobby', 'lobby/987654', 'lobby/987654/friend/true']) {
+  // An address that leads nowhere, or to another one's screen, doesn't catch the steps back.
+  const rows: Rows = [
+    ...['filtered_stories', 'lobby', 'lobby/987654', 'lobby/987654/friend/true'].map(
+      route => [route, FEED] as Rows[number],
+    ),
+    ['snapshot', '.memories-screen'],
+    [`player_profile/${await playerIdOf(phone)}`, '.screen.profile .profile-more'],
+  ];
+  for (const [route, shows] of rows) {
     await phone.goto(`/#${route}`);
-    await page.locator(FEED).filter({ visible: true }).first().waitFor();
+    await page.locator(shows).filter({ visible: true }).first().waitFor();
     await phone.backOutOfDialog();
     await stepBack();
     await page.locator('.friends-screen').waitFor();

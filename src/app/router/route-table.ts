@@ -17,11 +17,12 @@ const STORY_ID = /^(\d+|[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12})$/i;
 
 /** Every place that an address can open, in matching order. */
 export function routeTable(view: AppView): RouteTable {
-  /** For an address that leads nowhere. Kept in the history, it would catch every step back from the landing screen. */
-  const mainScreen = () => {
-    view.router.replace('');
-    return view.showMainScreen();
+  /** For an address that leads to another one's screen. Kept in the history, it would catch every step back from there. */
+  const moveTo = <Shown>(route: string, show: () => Shown) => {
+    view.router.replace(route);
+    return show();
   };
+  const mainScreen = () => moveTo('', () => view.showMainScreen());
   const story = (index: Segment, resume: Segment, _source: Segment, loaded: Segment = null) => {
     const id = index ?? '';
     if (loaded !== null) return view.showStoryScreen(id, { loaded });
@@ -47,7 +48,7 @@ export function routeTable(view: AppView): RouteTable {
     return view.showShowcaseScreen(false, { episodeId, storyId, version });
   };
   const playerProfile = (playerId: Segment) => {
-    if (sameId(playerId, app.user.id)) return view.showProfileScreen();
+    if (sameId(playerId, app.user.id)) return moveTo('profile', () => view.showProfileScreen());
     void mainScreen();
     return app.viewPlayerProfile(playerId);
   };
@@ -84,7 +85,7 @@ export function routeTable(view: AppView): RouteTable {
     ['memories(/:index)', () => view.showMemoriesScreen()],
     ['lobby(/:storyId)', lobbyByStory],
     ['lobby(/:multiplayerId/:friendId/:branchioLink)', lobbyByRoom],
-    ['snapshot(/:index)', () => view.showMemoriesScreen()],
+    ['snapshot(/:index)', () => moveTo('memories', () => view.showMemoriesScreen())],
     ['maintenance(/:maintenance)', maintenance],
     ['friends(/:tab)', () => view.showFriendsScreen()],
     ['showcase(/:storyId/:episodeId/:version)', showcase],
