@@ -128,8 +128,9 @@ export class Header extends EventTarget {
       button.classList.add('default');
       setBackgroundImageURL(button, fresh);
     };
-    // Without a network the picture that is shown stays.
-    preloadImage(fresh).then(show, () => undefined);
+    const again = () => run.isStale || this.updateProfilePic(address);
+    // Without a network the picture that is shown stays, until the line is back.
+    preloadImage(fresh).then(show, () => window.addEventListener('online', again, { once: true }));
   }
 
   private part(selector: string) {

@@ -33,6 +33,8 @@ export class ErrorScreenManager {
     if (text && message) text.textContent = message;
     const backdrop = element<HTMLImageElement>('error-manager__img');
     if (backdrop && imageSrc) backdrop.src = imageSrc;
+    // The network may be what has failed. The picture is first asked for when it shows.
+    backdrop?.addEventListener('error', () => backdrop.remove());
     container.style.display = '';
     container.focus();
     const button = element<HTMLButtonElement>('error-manager__error-cta');
