@@ -131,11 +131,13 @@ test.each([
   { uploaded: async () => 'mine.png', shown: 'mine.png', drawn: 0 },
   { uploaded: async () => '', shown: 'initials.png', drawn: 1 },
   { uploaded: () => Promise.reject(OFFLINE), shown: 'last.png', drawn: 0 },
-])('the picture at the start is $shown', async ({ uploaded, shown, drawn }) => {
+  { uploaded: async () => '', isLineLost: true, shown: 'last.png', drawn: 1 },
+])('the picture at the start is $shown', async ({ uploaded, isLineLost, shown, drawn }) => {
   const { partners, user } = start({ user: { version: '3', name: 'Mina', avatarURL: 'last.png' } });
   const listener = vi.fn();
   user.on('profilePicUpdate', listener);
   partners.pictures.findAndSetImage.mockImplementation(uploaded);
+  if (isLineLost) partners.server.updateProfileImageData.mockRejectedValue(OFFLINE);
   await user.loadUserProfilePic(true);
   expect([user.profilePicUrl, user.userData.avatarURL]).toEqual([shown, shown]);
   expect(partners.drawInitials).toHaveBeenCalledTimes(drawn);

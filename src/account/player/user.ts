@@ -190,6 +190,8 @@ export class User extends UserPreferences {
       if (!run.isStale) this.refreshProfileImageUrl(avatarUrl);
     } catch (error) {
       log.warn('[User] The initials picture was not uploaded.', error);
+      // A start shows the last one.
+      if (initializing && !run.isStale) this.refreshProfileImageUrl(this.userData.avatarURL);
     }
   }
 
