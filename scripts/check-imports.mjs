@@ -10,7 +10,6 @@ const ORDER = [
   'app',
   'renderer',
   'storage',
-  'device/configuration',
   'net',
   'device',
   'catalog',
