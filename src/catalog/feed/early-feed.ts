@@ -1,6 +1,7 @@
 import type { FeedAnswer, FeedOptions } from '../../../contracts/recommender';
 import type { BookId } from '../../../contracts/story-content';
-import { addTimeout } from '../../core/timing/waits';
+import { Scope } from '../../core/scope';
+import { askAhead } from '../../core/timing/ask-ahead';
 import { norvanStorage } from '../../storage/norvan-storage';
 import type { FeedPartners } from './feed-partners';
 
@@ -10,13 +11,13 @@ interface LastFeed {
   books: BookId[];
 }
 
-/** The early request may have been refused before the sign-in, or lost. */
-const PATIENCE = 2000;
 const LAST_FEED = 'lastFeed';
 
 /** Lets a start ask for the feed beside the sign-in, by what the last visit knew. */
 export class EarlyFeed {
-  private asked: { question: string; answer: Promise<FeedAnswer> } | undefined;
+  private readonly getFeed = askAhead((options: FeedOptions, ..._reader: unknown[]) =>
+    this.recommender.getFeed(options),
+  );
 
   constructor(
     private readonly recommender: FeedPartners['recommender'],
@@ -28,29 +29,20 @@ export class EarlyFeed {
   start(): BookId[] {
     const last = norvanStorage.readJSON<LastFeed>(LAST_FEED);
     if (!last) return [];
-    const answer = this.recommender.getFeed(last.options);
-    answer.catch(() => undefined);
-    this.asked = { question: this.questionOf(last.options), answer };
+    this.getFeed.ahead(new Scope(), last.options, ...this.reader());
     return last.books;
   }
 
-  /** The early answer counts once, and only for the same question; one that is late or has failed is asked for anew. */
+  /** The early answer counts once, and only for the same question. */
   ask(options: FeedOptions): Promise<FeedAnswer> {
-    const { asked } = this;
-    this.asked = undefined;
     norvanStorage.setJSON(LAST_FEED, { options, books: [] });
-    const ask = () => this.recommender.getFeed(options);
-    return asked?.question === this.questionOf(options)
-      ? addTimeout(asked.answer, PATIENCE).catch(ask)
-      : ask();
+    const answer = this.getFeed(options, ...this.reader());
+    this.getFeed.forget();
+    return answer;
   }
 
   keepBooks(books: BookId[]) {
     const last = norvanStorage.readJSON<LastFeed>(LAST_FEED);
     if (last) norvanStorage.setJSON(LAST_FEED, { ...last, books });
-  }
-
-  private questionOf(options: FeedOptions) {
-    return JSON.stringify([...this.reader(), options]);
   }
 }
