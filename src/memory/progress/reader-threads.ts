@@ -2,6 +2,7 @@ import type { EngineThread } from '../../../contracts/engine/threads';
 import type { BookId, EpisodeId } from '../../../contracts/story-content';
 import { REQUEST_PATIENCE } from '../../config/timers';
 import { log } from '../../core/log';
+import { shareRunning } from '../../core/timing/share-running';
 import { addTimeout } from '../../core/timing/waits';
 import type { EpisodeRecord, MemoryPartners } from '../memory-partners';
 import type { MemoryBankFactory } from '../variables/memory-bank-factory';
@@ -29,7 +30,8 @@ export class ReaderThreads {
   readonly queue: WriteQueue;
   readonly passing = new PassingProgress();
   private readonly home: MainThreadHome & PassingThreadHome;
-  private readonly fetches = new Map<BookId, Promise<{ threads: EngineThread[]; isNew?: true }>>();
+  /** Two openings of a new book at once make one main thread. */
+  private readonly threadsWithMain = shareRunning((bookId: BookId) => this.fetchThreadsWithMain(bookId));
   private lookedUp: { bookId: BookId; threads: EngineThread[]; time: number; authorId?: number } | undefined;
 
   constructor(
@@ -96,15 +98,6 @@ export class ReaderThreads {
       currentEpisodeId: current.id,
       isCurrentEpisodeComplete: catalogue.isEpisodeComplete(current.id),
     };
-  }
-
-  /** Two openings of a new book at once make one main thread. */
-  private threadsWithMain(bookId: BookId) {
-    const running = this.fetches.get(bookId) ?? this.fetchThreadsWithMain(bookId);
-    this.fetches.set(bookId, running);
-    const forget = () => this.fetches.delete(bookId);
-    running.then(forget, forget);
-    return running;
   }
 
   private async fetchThreadsWithMain(bookId: BookId): Promise<{ threads: EngineThread[]; isNew?: true }> {
