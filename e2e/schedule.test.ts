@@ -114,7 +114,12 @@ test('a creator schedules a stream and goes live; a reader attends, is told, and
   await leaveLobby(reader);
   await until('the reader to have left', () => room.members.size === 1);
   await reader.goto('/#event_schedule');
+  await reader.page.getByRole('tab', { name: 'Live streams', selected: true }).waitFor();
+  await reader.setOffline(true);
+  await reader.setOffline(false);
+  const refreshed = reader.page.waitForRequest('**/getEventScheduleV2');
   await reader.tap(reader.page.getByRole('tab', { name: 'Upcoming' }));
+  await refreshed;
   await reader.tap('JOIN NOW');
   expect(await roomOf(reader)).toBe(room);
 });

@@ -52,6 +52,8 @@ export class EventSchedule extends Screen {
   activeFilter: Filter = 'all';
   /** When the rows were built. */
   private drawn = Date.now();
+  /** The rows need a refresh, which waits until their tab is in front. */
+  private isOutdated = false;
   private isAdmin = false;
   private readonly part = partsOf(this.el);
   private readonly tabs = new ScheduleTabs(this.el, preset => this.createStream(preset));
@@ -79,7 +81,11 @@ export class EventSchedule extends Screen {
   protected override didLoad() {
     const { part, tabs, filters } = this;
     part('schedule-create').onclick = () => this.onCreateClick();
-    part('schedule-title-tab').onclick = () => (tabs.isLive ? tabs.showScheduled() : filters.toggle());
+    part('schedule-title-tab').onclick = () => {
+      if (!tabs.isLive) return filters.toggle();
+      tabs.showScheduled();
+      if (this.isOutdated) this.refresh();
+    };
     part('schedule-filters').onclick = part('schedule-overlay').onclick = ({ target }) => {
       const filter = (target as Element).closest<HTMLElement>('[data-filter]')?.dataset.filter;
       if (filter) void this.filterEventList(filter as Filter);
@@ -141,7 +147,8 @@ export class EventSchedule extends Screen {
   }
 
   private refresh() {
-    if (!this.tabs.isLive) void this.updateEventList(this.activeFilter);
+    this.isOutdated = this.tabs.isLive;
+    if (!this.isOutdated) void this.updateEventList(this.activeFilter);
   }
 
   markStreamStarts(eventIds: number[]) {
