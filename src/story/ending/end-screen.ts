@@ -28,7 +28,7 @@ export class EndScreen {
     private readonly exits: StoryExits,
   ) {}
 
-  async show(host: HTMLElement) {
+  async show(container: HTMLElement) {
     const { play, exits, part } = this;
     const { analytics, serverGateway, storyManager } = play.partners;
     exits.pressExit = () =>
@@ -40,7 +40,7 @@ export class EndScreen {
     });
     this.onTap('absolute-comments-button', () => this.openComments());
     this.showSuggestions();
-    host.append(this.el);
+    container.append(this.el);
 
     const loadingAuthor = loadAuthor(serverGateway, play.content, exits.staying);
     const book = await askUntilAnswered(exits.staying, () => storyManager.findStory(play.state.bookId)).catch(

@@ -29,7 +29,7 @@ export function playableNextEpisode(play: EpisodePlay): EpisodeMetadata | undefi
 export function showNextEpisodeModal(
   play: EpisodePlay,
   exits: StoryExits,
-  host: HTMLElement,
+  container: HTMLElement,
   next: EpisodeMetadata,
 ) {
   const { analytics, episodeFiles, user } = play.partners;
@@ -51,7 +51,7 @@ export function showNextEpisodeModal(
     leave('episode_end_play', { bookId: play.state.bookId, episodeId: next.id }),
   );
 
-  host.append(card);
+  container.append(card);
   analytics.logEvent('episode_end_load');
   // The browser must have laid out the hidden card, or nothing slides.
   card.getBoundingClientRect();

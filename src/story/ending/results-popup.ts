@@ -50,13 +50,13 @@ export class ResultsPopup {
     this.onTap('ending-chat-button', () => exits.handleStoryLeave());
   }
 
-  async show(host: HTMLElement) {
+  async show(container: HTMLElement) {
     const { scope, state, content, partners } = this.play;
     const { playerLevel, serverGateway } = partners;
     this.part('chapter-results-title').after(this.circle.el);
     this.circle.setLevel(playerLevel.getData().playerLevel);
     this.circle.set(playerLevel.percentTowardsNextLevel());
-    host.append(this.el);
+    container.append(this.el);
     // Whoever leaves before the delay is over gets the experience all the same.
     scope.after(
       AWARD_DELAY,
