@@ -161,6 +161,9 @@ test('the feed outlives refusals and rooms that end', async () => {
   await see(phone, 'Please check your network connection');
   await previewText(phone, 'The lights go out.');
   await noticeGone(phone);
+  const [spectator] = first!.spectators.keys();
+  spectator!.conn.close();
+  await expect.poll(() => [first!.spectators.size, first!.spectators.has(spectator!)]).toEqual([1, false]);
   await phone.tap(page.locator('.stream-share').first());
   await see(phone, 'Open as the second reader');
   await page.keyboard.press('Escape');
