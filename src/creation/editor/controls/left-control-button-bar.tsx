@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { type ReactNode, useRef } from 'react';
+import type { ReactNode } from 'react';
 import { useToggle } from '../../../package/kit/hooks/use-toggle';
 import { deleteStep, resetStep } from '../step-operations';
 import { useStore } from '../store/store-context';
@@ -56,15 +56,7 @@ const ResetButton = observer(() => {
 const DeleteButton = observer(({ engineService, showErrorPopup }: ControlProps) => {
   const store = useStore();
   const [isAsking, ask, close] = useToggle();
-  const isAnswered = useRef(false);
-  const askAgain = () => {
-    isAnswered.current = false;
-    ask();
-  };
   async function remove() {
-    // "Yes" can be tapped until the question is gone from the screen, when the next step is already the current one.
-    if (isAnswered.current) return;
-    isAnswered.current = true;
     await deleteStep(store, engineService, showErrorPopup);
     close();
   }
@@ -75,7 +67,7 @@ const DeleteButton = observer(({ engineService, showErrorPopup }: ControlProps) 
         className={styles.edge}
         aria-label="Delete step"
         disabled={!store.isCurrentStepDeletable}
-        onClick={askAgain}
+        onClick={ask}
       >
         <DeleteIcon />
       </button>
