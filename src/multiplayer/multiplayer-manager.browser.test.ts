@@ -41,13 +41,16 @@ describe('joining and leaving', () => {
     expect([commands(), socket.connected, room.waiting]).toEqual([['join'], false, false]);
   });
 
-  it('gives up a join without an answer, and closes the lobby', async () => {
+  it('gives up a join without an answer, and closes the lobby with its address', async () => {
     const { room, view, notice, socket } = setUpRoom();
     view.screenClassName = 'lobby';
+    const replace = vi.fn();
+    Object.assign(view.router, { current: 'lobby', replace });
     await room.joinRoom({ storyId: STORY });
     await vi.advanceTimersByTimeAsync(10_000);
     expect([notice(), socket.connected]).toEqual([NETWORK_FAILURE, false]);
     expect(view.showPreviousInstantStoryScreen).toHaveBeenCalledOnce();
+    expect(replace).toHaveBeenCalledExactlyOnceWith('');
   });
 
   it('beats at whole minutes, and once after a sleep', async () => {

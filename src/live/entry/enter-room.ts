@@ -70,12 +70,6 @@ async function openRoom(rules: EntryRules, episodeId: EpisodeId, isWanted: Entry
   await app.getInstance().showLobbyScreen({ ...story, newRoom: rules.newRoom ?? false }, isWanted);
 }
 
-/** A room's address that stays in the history would enter the room again at every step back. */
-function forgetAddress() {
-  const { router } = app.getInstance();
-  if (router.current.startsWith('lobby')) router.replace('');
-}
-
 async function joinRoom(rules: EntryRules, target: EntryTarget, multiplayerId: number) {
   let status = await askStatus(rules, multiplayerId).catch(error => {
     // An event's link has another place to go to, and says nothing of a room that it can't find.
@@ -110,7 +104,7 @@ async function joinRoom(rules: EntryRules, target: EntryTarget, multiplayerId: n
 
   const join = { multiplayerId, storyId: status.storyId, backToScreenType: rules.backToScreenType };
   if (!status.started) return void (await app.getInstance().showLobbyScreen(join, target.isWanted));
-  forgetAddress();
+  room.forgetAddress();
   room.video.setConfig();
   const isSent = await room.joinMultiplayerRoom({
     ...join,
@@ -139,7 +133,7 @@ export async function enterRoom(point: EntryPoint, target: EntryTarget): Promise
     if (!(error instanceof Refusal)) log.error('[MultiplayerManager] The room could not be entered.', error);
     const message = error instanceof Refusal ? error.message : NETWORK_FAILURE;
     if (rules.fallback) {
-      forgetAddress();
+      room.forgetAddress();
       await app.getInstance()[rules.fallback]();
     }
     if (error instanceof ToldFailure) return { status: 'error', message };

@@ -165,8 +165,6 @@ export class Lobby extends Screen {
 
   private exit(notice?: string, timeout?: number) {
     if (notice) showNotice(notice, timeout);
-    // The lobby's address opens nothing any more, and would catch the next step back.
-    app.getInstance().router.replace('');
     room.closeRoomScreen();
   }
 }

@@ -203,8 +203,15 @@ export class Room {
     this.server.restartSocketListeners();
   }
 
+  /** A lobby's address that stays in the history would catch every step back, or enter the room again. */
+  forgetAddress() {
+    const { router } = this.partners.getInstance();
+    if (router.current.startsWith('lobby')) router.replace('');
+  }
+
   /** Back to where the player came from. */
   closeRoomScreen() {
+    this.forgetAddress();
     void this.partners.getInstance().showPreviousInstantStoryScreen('Lobby', FILTER_TYPE.None);
   }
 
