@@ -205,8 +205,9 @@ test('nobody is taken to a lobby after they have left its page', async () => {
 
   standIn.answerNext('/getStoryMultiplayerLobbies', { stall: 2000 });
   await Promise.all([page.waitForRequest('**/getStoryMultiplayerLobbies'), goLive(phone, BOOK)]);
-  await phone.tap(page.locator('.episode-comments').first());
-  await commentsOn(phone).pane.waitFor();
+  // The page takes a tap so soon after the last one for a double tap.
+  const comments = page.locator('.episode-comments').first();
+  await phone.tapUntil('the comments', comments, () => commentsOn(phone).pane.isVisible(), 500);
   await page.locator('.episode-page:not([aria-busy])').waitFor();
   expect(await page.locator('.lobby').count()).toBe(0);
   expect(phone.services.rooms.all).toEqual([]);
