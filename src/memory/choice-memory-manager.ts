@@ -349,7 +349,7 @@ export class ChoiceMemoryManager {
   getChoiceAnswerRestrictions({ requirement }: RestrictedAnswer): string[] {
     if (!requirement?.check) return [];
     const result = this.checkLogic.evaluateCheckQuery(requirement.check, this.resolver);
-    // An answer that nobody says how to treat must not be open to all.
+    // An author who doesn't say what becomes of the answer gets it locked, not open to everybody.
     return result ? [] : [requirement.visualTreatmentIfNotMet ?? 'disable'];
   }
 

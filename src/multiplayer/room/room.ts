@@ -38,7 +38,7 @@ export class Room {
   waiting = false;
   /** How far this phone is in the room's episode. While its screen opens, closing the one before leaves no room. */
   phase: 'outside' | 'opening' | 'story' | 'results' = 'outside';
-  /** The player has decided to go: a start takes them along no more. */
+  /** The player has decided to leave, so a start no longer takes them into the story. */
   isLeavingSoon = false;
   /** Closed from the launch of the room's story until its screen follows the room. Questions wait at it. */
   readonly storyGate = new Waiters();
