@@ -17,3 +17,8 @@ export interface App {
  * and the features fill it.
  */
 export const app = { Managers: {}, Views: {} } as App;
+
+/** The registry and its managers side by side, for partners. It also shows what was registered after it was handed on. */
+export const registered = new Proxy({} as App & Managers, {
+  get: (_, name) => Reflect.get(name in app.Managers ? app.Managers : app, name),
+});

@@ -1,4 +1,4 @@
-import { app } from '../app/registry';
+import { app, registered } from '../app/registry';
 import type { AnyEpisodeId } from '../catalog/episodes';
 import type { StoryScreenOptions } from './opening/create-play';
 import { revisionToPlay } from './opening/revision-to-play';
@@ -20,5 +20,5 @@ export async function createStoryScreen(options: StoryScreenOptions) {
   // Start the download now; the screen asks for the same file and handles a failure.
   loadEpisode(options.index ?? 0).catch(() => undefined);
   const { Story } = await code;
-  return Story.create(options, { ...app, ...app.Managers, choiceCosts: () => app.COSTS });
+  return Story.create(options, registered);
 }

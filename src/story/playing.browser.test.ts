@@ -25,7 +25,7 @@ const memory = {
 
 const partners = {
   analytics: { logEvent() {} },
-  choiceCosts: () => ({ default: 12, bonus: 20, overrideCosts: {} }),
+  COSTS: { default: 12, bonus: 20, overrideCosts: {} },
   choiceMemoryManager: memory,
   keys: { getKeysByTrait: () => ({ count: 0 }) },
   playerLevel: { addExperience() {} },

@@ -3,7 +3,10 @@ import type { App, Managers } from '../app/registry';
 /** What playing an episode needs of the rest of the app. */
 export interface StoryPartners
   extends Pick<Managers, 'choiceMemoryManager'>,
-    Pick<App, 'findInternalEpisodeUuid' | 'getInstance' | 'loadEpisodeSummary' | 'storyManager' | 'user'> {
+    Pick<
+      App,
+      'COSTS' | 'findInternalEpisodeUuid' | 'getInstance' | 'loadEpisodeSummary' | 'storyManager' | 'user'
+    > {
   abTestService: Pick<Managers['abTestService'], 'getAnalyticsProps'>;
   activityLog: Pick<App['activityLog'], 'add'>;
   analytics: Pick<Managers['analytics'], 'logEvent'>;
@@ -39,6 +42,4 @@ export interface StoryPartners
   storyChat: Pick<Managers['storyChat'], 'empty' | 'initialize' | 'isCommentsOpen' | 'showComments'>;
   storyCover: Pick<App['storyCover'], 'show'>;
   streamsFeedManager: Pick<Managers['streamsFeedManager'], 'start'>;
-  /** The server's prices of this opening. */
-  choiceCosts(): App['COSTS'];
 }

@@ -1,5 +1,5 @@
 import type { Lobby, RoomId } from '../../../contracts/live/records';
-import { app } from '../../app/registry';
+import { app, registered } from '../../app/registry';
 import { El } from '../../core/elements';
 import { log } from '../../core/log';
 import { Scope } from '../../core/scope';
@@ -183,7 +183,7 @@ export class LiveStreamsPreviewController implements PreviewFeed {
     try {
       const { LiveStreamsPreviewStory } = await import('../preview/live-streams-preview-story');
       if (previewing.isEnded) return;
-      this.preview = new LiveStreamsPreviewStory(this, container, { ...app, ...app.Managers });
+      this.preview = new LiveStreamsPreviewStory(this, container, registered);
       this.preview.toggleVisibility(false);
       await this.preview.init(sessionId, story_id);
     } catch (error) {

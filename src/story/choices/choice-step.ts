@@ -74,9 +74,9 @@ export class ChoiceStep {
   private prepare({ answers = [] }: PlayedStep, branch: string): ShownAnswer[] {
     const { choices, play } = this;
     const { isAuthor, isMultiplayer } = play.state;
-    const { choiceCosts, choiceMemoryManager, keys } = play.partners;
+    const { COSTS, choiceMemoryManager, keys } = play.partners;
     const prepared = prepareAnswers(listAnswers(answers), {
-      costs: choiceCosts(),
+      costs: COSTS,
       countKeys: id => keys.getKeysByTrait(id).count,
       isPlayingLive: isMultiplayer,
     });
