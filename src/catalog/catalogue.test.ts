@@ -28,7 +28,7 @@ it('knows an episode with its whole book by any of its ids', async () => {
   const table = vi.fn(async () => [
     { id: 7101, uid: first, bookUid: marrow.record.id, fullName: marrow.record.title, chapter: 1 },
   ]);
-  const { episodes } = open({ lookup: new StoryLookup(table) });
+  const { episodes, storyManager } = open({ lookup: new StoryLookup(table) });
   const [byNumber, byText] = await Promise.all([
     episodes.getStoryInfo(7101),
     episodes.getStoryInfo(first.toUpperCase()),
@@ -41,6 +41,7 @@ it('knows an episode with its whole book by any of its ids', async () => {
   expect(await episodes.getChapterTitleFromId(first)).toEqual([marrow.record.title, 1]);
   expect(await episodes.getStoryInfo(99)).toBeUndefined();
   expect(await episodes.findEpisodeNumber(first.toUpperCase())).toBe(7101);
+  expect(await storyManager.getIntegerId(first)).toBe(7101);
   // @ts-expect-error A book's id doesn't name an episode.
   expect(episodes.getFromStoriesById(marrow.record.id)).toBeUndefined();
   expect(table).toHaveBeenCalledTimes(1);

@@ -35,6 +35,7 @@ export function createCatalogue(partners: CataloguePartners): Catalogue {
     ...partners,
     requests,
     lookup: serverGateway.storyLookup,
+    server: serverGateway,
     async chooseEpisodes(episodes) {
       await app.Managers.abTestService.whenAnswered();
       return ABTestEpisodes.getEpisodesBasedOnABTest(episodes);

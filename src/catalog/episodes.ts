@@ -1,7 +1,9 @@
 import type { BookId, EpisodeId, EpisodeListEntry, EpisodeNumber } from '../../contracts/story-content';
+import { reportError } from '../app/report-error';
 import { isUUID } from '../core/data/is-uuid';
 import { log } from '../core/log';
 import { shareRunning } from '../core/timing/share-running';
+import type { ServerGateway } from '../net/server-gateway';
 import type { StoryLookup } from '../net/story-lookup';
 import { sortEpisodesByChapters } from './books/book-episodes';
 import {
@@ -25,6 +27,7 @@ export interface ChosenEpisodes {
 export interface EpisodesPartners {
   requests: Pick<CatalogueRequests, 'getEpisodeInfo' | 'getPublishedEpisodes' | 'getStoryInfo' | 'imageHost'>;
   lookup: Pick<StoryLookup, 'episodeStoryMapping' | 'find' | 'refresh' | 'storyIdToEpisodeId'>;
+  server: Pick<ServerGateway, 'getDataForStory'>;
   /** Picks the variants of the player's A/B tests and the control variants. */
   chooseEpisodes(episodes: EpisodeListEntry[]): Promise<{
     finalEpisodesList: EpisodeListEntry[];
@@ -141,18 +144,26 @@ export class Episodes {
     return this.partners.lookup.storyIdToEpisodeId.get(String(episodeNumber).toLowerCase());
   }
 
-  /** The number by which live rooms know an episode, from its id or from that number as text. */
+  /** The number by which comments and live rooms know an episode, from its id or from that number as text. */
   async findEpisodeNumber(id: AnyEpisodeId): Promise<EpisodeNumber | undefined> {
     if (!isUUID(id)) return Number(id) || undefined;
     const episodeId = id.toLowerCase();
+    const known = this.getFromStoriesById(episodeId);
+    if (known?.storyId) return Number(known.storyId);
     const { lookup } = this.partners;
-    const find = () => {
-      const learned = this.getFromStoriesById(episodeId)?.storyId;
-      const listed = [...lookup.storyIdToEpisodeId].find(([, episode]) => episode === episodeId)?.[0];
-      return Number(learned ?? listed) || undefined;
-    };
-    if (!find()) await lookup.refresh();
-    return find();
+    const find = () =>
+      Number([...lookup.storyIdToEpisodeId].find(([, episode]) => episode === episodeId)?.[0]) || undefined;
+    const episodeNumber = find() ?? (known ? await this.askNumber(known) : await lookup.refresh().then(find));
+    if (episodeNumber) this.updateStoriesByIdParameter(episodeId, 'storyId', episodeNumber);
+    return episodeNumber;
+  }
+
+  private async askNumber({ id, bookId }: EpisodeMetadata): Promise<EpisodeNumber | undefined> {
+    try {
+      return (await this.partners.server.getDataForStory(bookId, id))[0]?.storyId;
+    } catch (error) {
+      reportError(`Failed to getIntegerId for ${id}`, error);
+    }
   }
 
   private async hydrate(episodeId: EpisodeId) {

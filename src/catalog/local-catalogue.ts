@@ -28,6 +28,7 @@ export function localCatalogue(origin: string, situation: Situation = {}) {
   const episodes = new Episodes({
     requests,
     lookup: situation.lookup ?? new StoryLookup(async () => []),
+    server: { getDataForStory: refuse },
     chooseEpisodes: async list => ABTestEpisodes.filterEpisodesBasedOnABTest(situation.tests, list),
     isPlayingLive: situation.isPlayingLive ?? (() => false),
     completionTime: () => 0,
@@ -36,7 +37,7 @@ export function localCatalogue(origin: string, situation: Situation = {}) {
     addresses,
     episodes,
     engine: { loadBookPrompt: refuse },
-    server: { getDataForStory: refuse, getFeedData: async () => [], getMainAccountPlayerId: refuse },
+    server: { getFeedData: async () => [], getMainAccountPlayerId: refuse },
     recommender: {},
     player: () => ({ userData: { id: 'reader' }, showUserNsfwContent: async () => true }),
     associateMainPlayerId: async () => undefined,

@@ -16,8 +16,8 @@ import { FeedLists, STRAGGLER_PATIENCE } from './feed/feed-lists';
 import type { FeedPartners } from './feed/feed-partners';
 
 export interface StoryManagerPartners extends FeedPartners {
-  episodes: Pick<Episodes, 'choose' | 'getFromStoriesById' | 'register' | 'updateStoriesByIdParameter'>;
-  server: FeedPartners['server'] & Pick<ServerGateway, 'getDataForStory' | 'getMainAccountPlayerId'>;
+  episodes: Pick<Episodes, 'choose' | 'findEpisodeNumber' | 'getFromStoriesById' | 'register'>;
+  server: FeedPartners['server'] & Pick<ServerGateway, 'getMainAccountPlayerId'>;
   /** Tells the recommender which player this one belongs to. */
   associateMainPlayerId(): Promise<unknown>;
 }
@@ -118,21 +118,11 @@ export class StoryManager extends FeedLists {
     return chosen;
   }
 
-  /** The number by which comments and live rooms know the episode; nothing when it can't be had. */
+  /** As `findEpisodeNumber`, but only of an episode that the catalogue knows. */
   async getIntegerId(episodeId: EpisodeId): Promise<EpisodeNumber | undefined> {
-    const { episodes, server } = this.partners;
-    const episode = episodes.getFromStoriesById(episodeId);
-    if (!episode) log.error(`[CATALOGUE] getIntegerId: the episode ${episodeId} is not known.`);
-    if (!episode || episode.storyId) return episode?.storyId;
-    try {
-      const episodeNumber = (await server.getDataForStory(episode.bookId, episodeId))[0]?.storyId;
-      if (episodeNumber !== undefined)
-        episodes.updateStoriesByIdParameter(episodeId, 'storyId', episodeNumber);
-      return episodeNumber;
-    } catch (error) {
-      reportError(`Failed to getIntegerId for ${episodeId}`, error);
-      return undefined;
-    }
+    const { episodes } = this.partners;
+    if (episodes.getFromStoriesById(episodeId)) return episodes.findEpisodeNumber(episodeId);
+    log.error(`[CATALOGUE] getIntegerId: the episode ${episodeId} is not known.`);
   }
 
   /** Whether the player has written the book, alone or with others. */
