@@ -10,6 +10,8 @@ export default defineConfig({
     testTimeout: 90_000,
     hookTimeout: 90_000,
     setupFiles: 'scripts/patient-waits.ts',
+    // A busy machine takes minutes to open the browser. The setting counts only here, not in the project.
+    browser: { connectTimeout: 600_000 },
     projects: [
       {
         extends: true,
