@@ -1,5 +1,8 @@
 import type { BookId, EpisodeId, EpisodeNumber } from './story-content';
 
+/** Characters of a comment or a reply. */
+export const COMMENT_MAX_LENGTH = 475;
+
 type Flag = boolean | 0 | 1;
 
 export type CommentOrder = 'hot' | 'new';

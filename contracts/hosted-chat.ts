@@ -57,6 +57,11 @@ export interface Attachment {
   image_url: string;
 }
 
+export const REACTION_TYPES = ['love', 'like', 'wow', 'wave', 'haha', 'fire'] as const;
+export type ReactionType = (typeof REACTION_TYPES)[number];
+/** Pictures of a message. */
+export const MOST_ATTACHMENTS = 4;
+
 export interface ChatMessage {
   id: string;
   /** The channel's type and id, with a colon between them. */
@@ -73,7 +78,7 @@ export interface ChatMessage {
   attachments?: Attachment[];
   pinned?: boolean;
   /** Who has reacted, by the reaction's type. */
-  reactions?: Record<string, string[]>;
+  reactions?: Partial<Record<ReactionType, string[]>>;
   /** Of the type "error": why the message was refused, or what a command did. */
   code?: string;
   codeParams?: Record<string, string | number | null | undefined>;
@@ -187,7 +192,7 @@ export interface HostedChatApi {
   updateMessage: Operation<OfMessage & Pick<NewMessage, 'text' | 'mentioned_users'>, WithMessage>;
   deleteMessage: Operation<OfMessage, WithMessage>;
   setPinned: Operation<OfMessage & { pinned: boolean }, WithMessage>;
-  setReaction: Operation<OfMessage & { type: string; isOn: boolean }, WithMessage>;
+  setReaction: Operation<OfMessage & { type: ReactionType; isOn: boolean }, WithMessage>;
   flagMessage: Operation<OfMessage>;
   setMuted: Operation<InChannel & { userId: string; isMuted: boolean }>;
   /** The picture is a data address. */

@@ -2,6 +2,9 @@ import type { CharacterProperties, DraftId, EpisodeId } from '../story-content';
 import type { EngineUser } from './accounts';
 import type { BookTag } from './catalogue';
 
+/** Bytes of a book's cover. */
+export const LARGEST_COVER = 1_048_576;
+
 export interface EngineBackground {
   id: number;
   label: string;

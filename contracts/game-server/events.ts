@@ -1,5 +1,8 @@
 import type { BookId, EpisodeId } from '../story-content';
 
+/** Minutes by which a host may start an event early. */
+export const SCHEDULED_EVENT_TIME_BEFORE = 15;
+
 export interface EventReward {
   title: string;
   amount: number;

@@ -2,6 +2,8 @@ import type { BookId, EpisodeId, EpisodeNumber } from '../story-content';
 
 /** A room's number; it never repeats. */
 export type RoomId = number;
+/** Milliseconds that a vote runs. */
+export const VOTE_TIMER = 10_000;
 export type AudienceType = 'broadcaster' | 'patron' | 'follower' | 'guest' | 'webGuest';
 /** Disabled, enabled, requested. */
 export type CameraPermissionValue = 0 | 1 | 2;

@@ -1,6 +1,11 @@
 import { find } from 'linkifyjs';
 import { z } from 'zod';
-import type { ChatMessage, NewMessage } from '../../contracts/hosted-chat';
+import {
+  type ChatMessage,
+  MOST_ATTACHMENTS,
+  type NewMessage,
+  REACTION_TYPES,
+} from '../../contracts/hosted-chat';
 import { keepPicture } from '../pictures';
 import { id, text } from '../plumbing/checks';
 import { Refusal } from '../plumbing/framework';
@@ -12,7 +17,6 @@ import { chattersOf, chatUser, ownUser } from './people';
 
 const MOST_CHARACTERS = 2000;
 const ROOM_LINES = 200;
-const REACTIONS = ['love', 'like', 'wow', 'wave', 'haha', 'fire'] as const;
 
 type Objection = Required<Pick<ChatMessage, 'code'>> & Pick<ChatMessage, 'codeParams'>;
 
@@ -24,7 +28,7 @@ const newMessage = z.object({
   parent_id: id.optional(),
   quoted_message_id: id.optional(),
   mentioned_users: mentions,
-  attachments: z.array(picture).max(4).default([]),
+  attachments: z.array(picture).max(MOST_ATTACHMENTS).default([]),
 });
 
 function refuseBanned({ user }: Asker) {
@@ -198,7 +202,7 @@ export const writing = (rehearsal: Rehearsal) =>
     }),
 
     setReaction: operation(
-      { id, type: z.enum(REACTIONS), isOn: z.boolean() },
+      { id, type: z.enum(REACTION_TYPES), isOn: z.boolean() },
       (asker, { type, isOn, ...body }) => {
         const { post, place } = asker.chat.post(asker.user, body.id);
         refuseBanned(asker);

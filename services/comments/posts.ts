@@ -1,5 +1,5 @@
 import type { z } from 'zod';
-import type { CommentsApi } from '../../contracts/comments';
+import { COMMENT_MAX_LENGTH, type CommentsApi } from '../../contracts/comments';
 import { hasBlocked } from '../game-server/blocks';
 import { callerOf, playerIdOfAuthor, playerOf } from '../game-server/players';
 import { fileActivity, withdrawActivity } from '../messages/activity';
@@ -18,7 +18,6 @@ import {
   threadNamed,
 } from './messages';
 
-const LONGEST = 475;
 const TO_ACTIVITY = 'gotohash:message_center/activity';
 
 type Kind = 'comment' | 'reply';
@@ -42,7 +41,8 @@ function post(call: Call<Post>) {
   const { record } = episodeNumbered(state, storyId).book;
   const branch = threadNamed(state, storyId, body.branch);
   if (!body.message.trim()) throw refusal(400, 'Write something first.');
-  if (body.message.length > LONGEST) throw refusal(400, `A comment can have up to ${LONGEST} characters.`);
+  if (body.message.length > COMMENT_MAX_LENGTH)
+    throw refusal(400, `A comment can have up to ${COMMENT_MAX_LENGTH} characters.`);
   if (commentBansOf(state).has(player.playerId)) throw refusal(403, 'You have been banned from commenting.');
   if (hasBlocked(state, playerIdOfAuthor(state, record.author.id), player.playerId)) {
     throw refusal(403, 'You can’t comment on this creator’s games.');

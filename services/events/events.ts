@@ -1,10 +1,10 @@
-import type { ScheduledEvent } from '../../contracts/game-server/events';
+import { SCHEDULED_EVENT_TIME_BEFORE, type ScheduledEvent } from '../../contracts/game-server/events';
 import { playersOf } from '../game-server/players';
 import type { Room } from '../live/room';
 import type { Rooms } from '../live/rooms';
 import { type State, table } from '../plumbing/state';
 
-const BEFORE_START = 15 * 60_000;
+const BEFORE_START = SCHEDULED_EVENT_TIME_BEFORE * 60_000;
 const AFTER_START = 60 * 60_000;
 
 type Derived =

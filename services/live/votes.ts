@@ -1,10 +1,8 @@
-import type { Advance, VoteEnd } from '../../contracts/live/records';
+import { type Advance, VOTE_TIMER, type VoteEnd } from '../../contracts/live/records';
 import type { StoryAnswer } from '../../contracts/story-content';
 import { count, id } from '../plumbing/checks';
 import { fromHost, fromMember, type LivePart, refuse } from './commands';
 import { type Member, type Room, tell } from './room';
-
-export const VOTE_TIME = 10_000;
 
 /** The vote on one decision. */
 interface Ballot {
@@ -84,7 +82,7 @@ export const votes = (({ rooms, timers }) => {
 
   function startTimer(room: Room, ballot: Ballot) {
     if (ballot.endsAt) throw refuse('That vote has had its timer', 409);
-    const time = VOTE_TIME * rooms.pace;
+    const time = VOTE_TIMER * rooms.pace;
     ballot.endsAt = Date.now() + time;
     ballot.cancel = timers.after(time, () => {
       ballot.result = countVotes(room, ballot);

@@ -2,10 +2,7 @@
 export const USERNAME_MIN_LIMIT = 2;
 export const USERNAME_MAX_LIMIT = 20;
 export const MAX_CODE_LENGTH = 64;
-export const COMMENT_MAX_LENGTH = 475;
 export const SCHEDULED_EVENT_TITLE_LIMIT = 60;
-/** Minutes by which a host may start an event early. */
-export const SCHEDULED_EVENT_TIME_BEFORE = 15;
 
 /** Entries of the memories kept on the device. */
 export const MEMORY_MAX_COUNT = 12;

@@ -21,7 +21,6 @@ export const DISCOVER_SEARCH_DELAY = 500;
 /** After this a report or flag service that hangs gives its connection back to the app. */
 export const REPORTING_PATIENCE = 10_000;
 
-export const VOTE_TIMER = 10_000;
 /** How long the results of a vote stay. */
 export const CHOICE_POINT_DELAY = 3000;
 export const FAST_MULTIPLAYER_CHOICE_POINT_DELAY = 1500;

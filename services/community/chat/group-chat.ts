@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import type { ChannelData, NewMessage } from '../../../contracts/hosted-chat';
+import { type ChannelData, type NewMessage, REACTION_TYPES } from '../../../contracts/hosted-chat';
 import { channelsOf, type GroupChannel } from '../../chat/channels';
 import { postsOf } from '../../chat/messages';
 import { groupChatBansOf } from '../../game-server/bans';
@@ -18,7 +18,6 @@ const LOUNGE = 'public:general';
 const LOUNGE_TALKS = 84;
 const LINK_MESSAGE = 'sample-story-link';
 const LINK_ID = 'samplestory';
-const REACTIONS = ['love', 'like', 'wow', 'wave', 'haha', 'fire'];
 
 const talkers = [...Object.values(regulars), ...crowd.slice(0, 12)];
 const members = [administrator, moderator, host, ...authors, ...talkers];
@@ -115,7 +114,7 @@ function fillLounge(community: Community) {
     for (const fan of some(talkers, between(1, 4)))
       chat.act(fan.accountId, 'setReaction', {
         id,
-        type: pick(REACTIONS.slice(talk % 5).slice(0, 2)),
+        type: pick(REACTION_TYPES.slice(talk % 5).slice(0, 2)),
         isOn: true,
       });
     if (talk % 4 !== 3) continue;

@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { z } from 'zod';
+import { LARGEST_COVER } from '../../../contracts/engine/creation';
 import type { EngineApi } from '../../../contracts/engine/engine-api';
 import { tagGroups } from '../../../library/tags';
 import { signedInAccount, toEngineUser } from '../../accounts';
@@ -20,7 +21,6 @@ import { ANSWER_TYPES, BACKGROUNDS, EXPRESSIONS, LIMITS, MODIFIER_TYPES, nameOf 
 /** Far above the numbers of the library's books and episodes. */
 const FIRST_BOOK = 50_001;
 const FIRST_EPISODE = 500_001;
-const LARGEST_COVER = 1_048_576;
 
 const title = ({ max }: { max: number }) =>
   z

@@ -1,7 +1,7 @@
 import { onTestFinished, vi } from 'vitest';
+import { VOTE_TIMER } from '../../../contracts/live/records';
 import { Timers } from '../../plumbing/timers';
 import type { Rooms } from '../rooms';
-import { VOTE_TIME } from '../votes';
 
 /** Holds the stand-in's timers until the test lets them run. Sockets keep the real time. */
 export function holdTimers(isHeld = (delay: number) => delay > 0) {
@@ -28,6 +28,6 @@ export function holdTimers(isHeld = (delay: number) => delay > 0) {
 /** Sets the rooms' pace. A vote that starts at this pace stays open until the returned function ends it. */
 export function holdVotes(rooms: Rooms, pace = 7) {
   rooms.pace = pace;
-  const timers = holdTimers(delay => delay === VOTE_TIME * pace);
-  return () => timers.elapse(VOTE_TIME * pace);
+  const timers = holdTimers(delay => delay === VOTE_TIMER * pace);
+  return () => timers.elapse(VOTE_TIMER * pace);
 }

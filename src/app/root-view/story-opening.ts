@@ -1,3 +1,4 @@
+import type { ChoiceCosts } from '../../../contracts/game-server/economy';
 import type { BookId, EpisodeId } from '../../../contracts/story-content';
 import { REQUEST_PATIENCE } from '../../config/timers';
 import { addTimeout } from '../../core/timing/waits';
@@ -7,13 +8,6 @@ import { app } from '../registry';
 import { tellNetworkFailure } from '../tell-network-failure';
 import { passesBuildCheck } from './passes-build-check';
 import type { ScreenOptions } from './screens';
-
-export interface ChoiceCosts {
-  default: number;
-  bonus: number;
-  /** Price level to its prices. */
-  overrideCosts: Record<string, { normal: number; bonus: number }>;
-}
 
 declare module '../registry' {
   interface App {

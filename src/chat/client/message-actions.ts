@@ -1,4 +1,4 @@
-import type { Capability, ChatMessage } from '../../../contracts/hosted-chat';
+import type { Capability, ChatMessage, ReactionType } from '../../../contracts/hosted-chat';
 import { ChannelCapabilities as Can } from '../api/tables';
 import { nameOf } from '../api/utilities';
 import type { ChannelSession } from './channel-session';
@@ -36,10 +36,10 @@ function change(session: ChannelSession, id: string, edit: (message: ChatMessage
   if (message) session.apply({ ...message, ...edit(message) });
 }
 
-export const hasReacted = ({ client }: ChannelSession, message: ChatMessage, type: string) =>
+export const hasReacted = ({ client }: ChannelSession, message: ChatMessage, type: ReactionType) =>
   message.reactions?.[type]?.includes(client.user?.id ?? '') ?? false;
 
-export async function toggleReaction(session: ChannelSession, message: ChatMessage, type: string) {
+export async function toggleReaction(session: ChannelSession, message: ChatMessage, type: ReactionType) {
   const { client, channel } = session;
   const userId = client.user?.id;
   if (!userId || !channel.can(Can.SendReaction)) return;

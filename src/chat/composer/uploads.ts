@@ -1,4 +1,5 @@
 import { makeAutoObservable } from 'mobx';
+import { MOST_ATTACHMENTS } from '../../../contracts/hosted-chat';
 import { readAsDataURL } from '../../core/pictures/images';
 import { compressJpeg } from '../../package/cropper/encode-canvas';
 import { drawImageFile } from '../../package/cropper/image-file-to-data-url';
@@ -7,7 +8,6 @@ import { ChannelCapabilities } from '../api/tables';
 import type { ChannelSession } from '../client/channel-session';
 
 export const ACCEPTED_FILES = ['image/png', 'image/jpeg', 'image/gif', 'image/webp'];
-const MOST_FILES = 4;
 const MOST_BYTES = 1_000_000;
 const LONGEST_SIDE = 2048;
 
@@ -34,7 +34,7 @@ export class Uploads {
   }
 
   get filesLeft() {
-    return this.isEnabled ? Math.max(0, MOST_FILES - this.items.length) : 0;
+    return this.isEnabled ? Math.max(0, MOST_ATTACHMENTS - this.items.length) : 0;
   }
 
   get isBusy() {
@@ -47,7 +47,10 @@ export class Uploads {
     const surplus = chosen.splice(this.filesLeft);
     if (surplus.length > 0) {
       const names = surplus.map(({ name }) => name).join(', ');
-      this.session.addNotification(`A message can have ${MOST_FILES} pictures. Left out: ${names}`, 'error');
+      this.session.addNotification(
+        `A message can have ${MOST_ATTACHMENTS} pictures. Left out: ${names}`,
+        'error',
+      );
     }
     for (const file of chosen) {
       if (!ACCEPTED_FILES.includes(file.type))

@@ -1,8 +1,7 @@
-import type { EngineSettings, TagGroups } from '../../../contracts/engine/creation';
+import { type EngineSettings, LARGEST_COVER, type TagGroups } from '../../../contracts/engine/creation';
 import { createStoryTagsValidationSchema } from '../../package/kit/utilities/create-story-tags-validation-schema';
 import { z } from '../../package/kit/utilities/zod';
 
-const LARGEST_COVER = 1_048_576;
 const COVER_TYPES = ['image/jpeg', 'image/png', 'image/gif'];
 const TITLE = /^[\w \-.!?,:;()&|[\]'"/@]+$/;
 const TITLE_MESSAGE = 'Only latin letters, digits and punctuation is allowed';

@@ -1,5 +1,5 @@
+import { SCHEDULED_EVENT_TIME_BEFORE } from '../../../contracts/game-server/events';
 import { app } from '../../app/registry';
-import { SCHEDULED_EVENT_TIME_BEFORE } from '../../config/limits';
 import { NETWORK_FAILURE } from '../../config/texts';
 import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import { formatStart } from '../event-times';

@@ -1,4 +1,4 @@
-import { VOTE_TIMER } from '../../config/timers';
+import { VOTE_TIMER } from '../../../contracts/live/records';
 import { El } from '../../core/elements';
 import { Scope } from '../../core/scope';
 import { formatForTimer } from '../../core/text/formats';

@@ -1,6 +1,11 @@
-import type { RevenueShares, RoomProgress, VoteEnd } from '../../../contracts/live/records';
+import {
+  type RevenueShares,
+  type RoomProgress,
+  VOTE_TIMER,
+  type VoteEnd,
+} from '../../../contracts/live/records';
 import type { RoomListeners } from '../../../contracts/live/room-events';
-import { MULTIPLAYER_START_COUNTDOWN_TIMER, VOTE_TIMER } from '../../config/timers';
+import { MULTIPLAYER_START_COUNTDOWN_TIMER } from '../../config/timers';
 import { AvailableThreads } from '../../memory/progress/threads';
 import type { Room } from '../room/room';
 

@@ -1,4 +1,4 @@
-import { COMMENT_MAX_LENGTH } from '../../../config/limits';
+import { COMMENT_MAX_LENGTH } from '../../../../contracts/comments';
 import { platform } from '../../../platform/platform';
 import { createElement, html } from '../../markup';
 import type { Scope } from '../../scope';
