@@ -17,6 +17,14 @@ describe('joining and leaving', () => {
     expect([room.isInStream, room.isMutedByHost, socket.connected]).toEqual([false, false, false]);
     expect(video.leaveChannel).toHaveBeenCalledOnce();
     expect([vi.getTimerCount(), socket.listeners('advance')]).toEqual([0, []]);
+    // Camera and microphone don't stay on when no confirmation comes.
+    await enter(6);
+    room.leaveRoom();
+    const left = [2999, 1].map(ms => {
+      vi.advanceTimersByTime(ms);
+      return video.leaveChannel.mock.calls.length;
+    });
+    expect(left).toEqual([1, 2]);
   });
 
   it('lets neither an unconfirmed leave nor a late one end the next room', async () => {

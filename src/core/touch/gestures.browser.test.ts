@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
 import { BUTTON_CLICK_DELAY, DOUBLE_TAP_MS } from '../../config/timers';
 import { findElementInPath, keepLineBreaksElement } from '../elements';
 import { imageInRect } from '../pictures/canvas';
@@ -72,6 +73,19 @@ test.each([
     expect(action).toHaveBeenCalledTimes(2);
   },
 );
+
+test('two quick taps on "Back" leave two pages', async () => {
+  dropSecondTaps();
+  for (const _ of ['below', 'in front']) {
+    const back = document.createElement('button');
+    back.ariaLabel = 'Back';
+    back.style.cssText = 'position: fixed; inset: 0 auto auto 0; width: 44px; height: 44px';
+    back.onclick = () => back.remove();
+    element.append(back);
+  }
+  await userEvent.dblClick(element.lastElementChild!);
+  expect(element.childElementCount).toBe(0);
+});
 
 test('a swipe reaches the handler of its direction', () => {
   const swipes: string[] = [];

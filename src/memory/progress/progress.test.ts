@@ -107,11 +107,16 @@ it('sends the choices and the end that were lost by itself, without the places i
 });
 
 it('goes on from an unsent end after a restart, even while the engine still takes no save', async () => {
-  await endUnsaved();
+  const { thread } = await endUnsaved();
   const restarted = reader.open();
   expect(await restarted.getCurrentEpisodeForBook(reader.book.id)).toMatchObject({
     isCurrentEpisodeComplete: true,
   });
+  // A reset now would begin without the memories that the end brings along.
+  await expect(
+    restarted.resetThreadToEpisode(thread, reader.book.id, reader.book.chapters[1]!.id),
+  ).rejects.toThrow();
+  servers.rehearsal.reset();
   await open(restarted, 2);
   expect(where(restarted)).toEqual(['intro', 0, 3]);
 });
