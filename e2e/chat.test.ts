@@ -156,9 +156,18 @@ test('an unsent message stays in the composer, and leaves it when it has arrived
   const chat = chatOn(phone);
   const held: (() => void)[] = [];
   let areAnswersLost = false;
+  const latePages: (() => void)[] = [];
+  let arePagesLate = false;
   await phone.page.routeWebSocket(/chat\/socket/, socket => {
     const server = socket.connectToServer();
-    server.onMessage(packet => areAnswersLost || socket.send(packet));
+    server.onMessage(packet => {
+      const text = String(packet);
+      if (arePagesLate && text.includes('"hasOlder"')) latePages.push(() => socket.send(packet));
+      else if (!areAnswersLost) socket.send(packet);
+      if (!text.includes('message.new')) return;
+      arePagesLate = false;
+      for (const send of latePages.splice(0)) send();
+    });
     socket.onMessage(packet =>
       String(packet).includes('sendMessage') ? held.push(() => server.send(packet)) : server.send(packet),
     );
@@ -173,18 +182,24 @@ test('an unsent message stays in the composer, and leaves it when it has arrived
 
   held[0]!();
   await expect.poll(() => chat.field.inputValue()).toBe('Second try');
-  held[1]!();
-  await expect.poll(() => chat.field.inputValue()).toBe('');
-
   await phone.backOutOfDialog();
+  // Sent again it is still the same message, and both sends arrive.
+  await phone.tap(phone.page.locator('.chat-composer__send'));
+  await expect.poll(() => held.length).toBe(3);
+  held[1]!();
+  held[2]!();
+  await expect.poll(() => chat.field.inputValue()).toBe('');
+  await phone.page.locator('.chat-message.sending').waitFor(GONE);
+  expect(await phone.page.locator('.chat-message__text', { hasText: 'Second try' }).count()).toBe(1);
+
   await chat.field.fill('Half a sentence for @Kof');
   await phone.tap(phone.page.locator('.chat-suggestion', { hasText: 'Kofi' }));
   await phone.page.reload();
   await expect.poll(() => chat.field.inputValue()).toBe('Half a sentence for @Kofi ');
   areAnswersLost = true;
   await phone.tap(phone.page.locator('.chat-composer__send'));
-  await expect.poll(() => held.length).toBe(3);
-  held[2]!();
+  await expect.poll(() => held.length).toBe(4);
+  held[3]!();
   const userId = await chat.userId();
   await expect
     .poll(() => postsOf(phone.services.state).find({ userId }, { orderBy: 'time desc' })[0])
@@ -201,7 +216,13 @@ test('an unsent message stays in the composer, and leaves it when it has arrived
   await expect.poll(() => missing.count()).toBe(0);
 
   await phone.fire('backbutton');
-  await chat.open('Screenshots');
+  // What is written while the messages load is newer than they are.
+  arePagesLate = true;
+  await phone.tap(chat.row('Screenshots'));
+  await expect.poll(() => latePages.length).toBeGreaterThan(0);
+  const message = { id: 'meanwhile', text: 'Written meanwhile' };
+  phone.services.chat.act(regulars.kofi.accountId, 'sendMessage', { cid: 'public:pictures', message });
+  await chat.message('Written meanwhile').waitFor();
   const picture = (name: string) => ({ name, mimeType: 'image/gif', buffer: Buffer.from('GIF89a') });
   const pictures = ['b.gif', 'c.gif', 'd.gif', 'e.gif'].map(picture);
   const bytes = await (await fetch(`${phone.standIn.address}/assets/prod/portraits/3106.webp`)).arrayBuffer();

@@ -75,6 +75,14 @@ test('with "account_setup" a new account comes before the pick', async () => {
   await phone.page.getByText('Almost Done!').waitFor();
   await submitForm(phone, 'Almost Done!', { code: lastMail(standIn).code });
   await phone.tap('Continue');
+  await suggestions(phone).first().waitFor();
+
+  // An address leads away from the first run before that could show itself.
+  standIn.answerNext('/validateExistingEmail', { stall: 5000 });
+  await Promise.all([phone.page.waitForRequest('**/validateExistingEmail'), phone.page.reload()]);
+  await phone.goto('/#profile');
+  await phone.waitForLoadingScreen();
+  await phone.goto('/#showcase');
   await phone.tap(suggestions(phone).first());
   await phone.reader.waitForStory();
   await expectCompletion(phone, 'suggest_story');

@@ -12,7 +12,9 @@ test('a reader arrives, reloads, and another one on the same machine has an acco
   await expect.poll(() => page.locator('.user-heart-amount').textContent()).toBe('120');
   const player = async () => (await phone.stored<{ id: string }>('user'))!.id;
   const id = await player();
-  await phone.restart();
+  // The app was killed while it took over another player's data.
+  await phone.restart(() => localStorage.setItem('__DATA_SWITCHING__', 'true'));
+  await expect.poll(() => phone.stored('__DATA_SWITCHING__')).toBeNull();
   expect(await player()).toBe(id);
 
   const other = await context.newPage();

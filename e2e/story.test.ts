@@ -142,14 +142,14 @@ test('a story that can’t be loaded, or is left while it loads, leads back to t
 });
 
 test.each([
-  ['after', '/getUserGameData'],
-  ['before', '/getTestValues'],
+  ['after', '/getUserGameData', 500],
+  ['before', '/getTestValues', undefined],
 ])(
   'a story’s address outlasts a first pull that ends %s it opens, and a step back leaves the story',
-  async (_, slowPath) => {
+  async (_, slowPath, status) => {
     const phone = await openPhone({ open: false });
     const { page, reader, standIn } = phone;
-    standIn.answerNext(slowPath, { stall: 2000 });
+    standIn.answerNext(slowPath, { stall: 2000, status });
     const address = `/#story/${sampleLibrary().find(({ record }) => record.id === BOOK)!.episodes[0]!.entry.id}/true/home`;
     // The first login says that the server has newer data.
     await page.route(
@@ -160,7 +160,8 @@ test.each([
     );
     await phone.goto(address);
     await reader.waitForStory();
-    await standIn.waitForRequest('/getUserGameData');
+    // A refused pull is tried again.
+    await expect.poll(() => standIn.requests('/getUserGameData').at(-1)?.status).toBe(200);
     await standIn.waitForRequest('/getBalanceV2', 4);
     await page.evaluate(() => location.replace('#search'));
     await reader.readToChoice();
