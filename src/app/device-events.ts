@@ -1,10 +1,18 @@
 import { runtime } from '../config/runtime';
+import { raise } from '../core/raise';
 import { askBackButtonHook } from '../core/ui/back-button';
 import { ConfirmModal } from '../core/ui/dialogs/confirm-modal';
 import type { Platform } from '../platform/platform';
 import { detectDarkMode } from './dark-mode';
 import { checkBranch } from './opening-link';
 import { app } from './registry';
+
+declare global {
+  interface WindowEventMap {
+    /** The app is back in front. */
+    custom_resume: Event;
+  }
+}
 
 declare module './registry' {
   interface App {
@@ -54,7 +62,7 @@ export class DeviceEvents {
     app.checkAccountLink();
     if (runtime.BRANCHIO_ENABLED) this.lookForLink();
     detectDarkMode();
-    window.dispatchEvent(new Event('custom_resume'));
+    raise('custom_resume');
   }
 
   /** A link that waits for the end of the avatar onboarding survives. */

@@ -1,4 +1,10 @@
 type End = () => void;
+/** `window` declares its events by name. Other targets don't declare theirs alike. */
+type EventName<Target> = Target extends Window ? keyof WindowEventMap : string;
+type Heard<Target, Name> = Target extends Window
+  ? WindowEventMap[Name & keyof WindowEventMap]
+  : // biome-ignore lint/suspicious/noExplicitAny: an event's type follows from its name.
+    any;
 
 /** Owns what a screen or component starts (listeners, timers, observers) and ends all of it in one call. */
 export class Scope {
@@ -22,15 +28,14 @@ export class Scope {
     return once;
   }
 
-  listen<Target extends EventTarget>(
+  listen<Target extends EventTarget, Name extends EventName<Target>>(
     target: Target,
-    name: string,
-    // biome-ignore lint/suspicious/noExplicitAny: an event's type follows from its name, which targets don't declare alike.
-    listener: (event: any) => void,
+    name: Name,
+    listener: (event: Heard<Target, Name>) => void,
     options?: AddEventListenerOptions,
   ): End {
-    target.addEventListener(name, listener, options);
-    return this.add(() => target.removeEventListener(name, listener, options));
+    target.addEventListener(name, listener as EventListener, options);
+    return this.add(() => target.removeEventListener(name, listener as EventListener, options));
   }
 
   /** One call after `ms`. */

@@ -2,6 +2,7 @@ import { feature } from '../app/feature';
 import { app } from '../app/registry';
 import { coverApp } from '../app/updater/app-cover';
 import * as environments from '../config/environments';
+import { raise } from '../core/raise';
 import { platform } from '../platform/platform';
 import { norvanStorage as store } from '../storage/norvan-storage';
 import { ABTestService } from './ab-test-service';
@@ -12,6 +13,12 @@ import { ServerGateway } from './server-gateway';
 import { SessionCookie } from './session-cookie';
 import { UserService } from './user-service';
 import { VisionService } from './vision-service';
+
+declare global {
+  interface WindowEventMap {
+    anotherDeviceLogin: Event;
+  }
+}
 
 declare module '../app/registry' {
   interface App {
@@ -46,7 +53,7 @@ export const net = feature({
           showMaintenanceScreen: show => app.getInstance().showMaintenanceScreen(show),
           anotherDeviceLogin() {
             store.holdUploads();
-            window.dispatchEvent(new Event('anotherDeviceLogin'));
+            raise('anotherDeviceLogin');
           },
           requestSync() {
             store.holdUploads();
@@ -91,7 +98,7 @@ export const net = feature({
         addresses: app.Managers.serverGateway,
         playerId: () => player().userData.id,
         mainAccountPlayerId: () => app.storyManager.mainAccountPlayerId,
-        announce: name => window.dispatchEvent(new Event(name)),
+        announce: raise,
       }),
 
     abTestService: () =>

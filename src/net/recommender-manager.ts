@@ -7,6 +7,12 @@ import type {
 import type { BookId } from '../../contracts/story-content';
 import type { HttpClient } from './http-client';
 
+declare global {
+  interface WindowEventMap {
+    main_player_account_id_synced: Event;
+  }
+}
+
 declare module '../app/registry' {
   interface Managers {
     recommender: RecommenderManager;
@@ -20,7 +26,7 @@ export interface RecommenderOptions {
   /** As the catalogue holds it; the client never asks for it. */
   mainAccountPlayerId(): string | null | undefined;
   /** Raises an event for the whole app. */
-  announce(event: string): void;
+  announce(event: typeof MAIN_PLAYER_SYNCED): void;
 }
 
 type Fields<Path extends keyof RecommenderApi> = Omit<

@@ -2,8 +2,15 @@ import type { AccountLinkData } from '../../../contracts/game-server/account';
 import { app } from '../../app/registry';
 import { sameId } from '../../core/data/same-id';
 import { log } from '../../core/log';
+import { raise } from '../../core/raise';
 import { norvanStorage } from '../../storage/norvan-storage';
 import { ftueGetPrimaryUser } from './primary-user';
+
+declare global {
+  interface WindowEventMap {
+    main_player_account_id_changed: Event;
+  }
+}
 
 /** Takes over an address that a mailed code has proved; the reader chooses between its players. */
 export async function emailRegistered(link: AccountLinkData) {
@@ -45,7 +52,7 @@ export async function playAs(playerId: string, currentId = app.user.id) {
 
 export function announceMainPlayer(event: string) {
   app.Managers.analytics.logEvent(event);
-  window.dispatchEvent(new Event('main_player_account_id_changed'));
+  raise('main_player_account_id_changed');
 }
 
 /** Stores the address, by which a later start knows that the device is signed in. */

@@ -1,11 +1,19 @@
 import type { Currency } from '../../../contracts/game-server/economy';
 import { Latest } from '../../core/latest';
 import { log } from '../../core/log';
+import { raise } from '../../core/raise';
 import { formatForTenThousand, formatHearts } from '../../core/text/formats';
 import { cancelTimer, replaceTimer } from '../../core/timing/replace-timer';
 import { retryPause } from '../../core/timing/retry-pause';
 import type { ServerGateway } from '../../net/server-gateway';
 import type { PlayerAnalytics } from './player-partners';
+
+declare global {
+  interface WindowEventMap {
+    heartsbalanceupdated: Event;
+    item_balance_updated: CustomEvent<{ item: 'hearts' | 'coins'; value: number }>;
+  }
+}
 
 declare module '../../app/registry' {
   interface App {
@@ -76,9 +84,7 @@ abstract class Balance {
     const previous = this.balance;
     this.balance = Math.max(balance, 0);
     this.show();
-    window.dispatchEvent(
-      new CustomEvent('item_balance_updated', { detail: { item: this.type, value: this.balance } }),
-    );
+    raise('item_balance_updated', { item: this.type, value: this.balance });
     if (this.balance !== previous) this.report(previous, this.analytics);
   }
 
@@ -108,7 +114,7 @@ export class Hearts extends Balance {
 
   protected show() {
     this.write('user-heart-amount', formatForTenThousand(this.balance));
-    window.dispatchEvent(new Event('heartsbalanceupdated'));
+    raise('heartsbalanceupdated');
   }
 
   protected report(previousHearts: number, analytics: PlayerAnalytics) {

@@ -1,7 +1,14 @@
 import { SHOW_EVENTS_PROMO, SHOW_MULTIPLAYER_PROMO, SHOW_POST_FTUE_SCREEN } from '../../config/flags';
+import { raise } from '../../core/raise';
 import { waitAtMost } from '../../core/timing/waits';
 import { attempt } from '../attempt';
 import { app } from '../registry';
+
+declare global {
+  interface WindowEventMap {
+    favorites_loaded: Event;
+  }
+}
 
 /** For the daily goals; later the rewards' badge shows only the events. */
 const BADGE_PATIENCE = 2000;
@@ -24,7 +31,7 @@ function loadPlayerLists() {
   const { user } = app;
   void attempt('the favourites', async () => {
     await user.loadFavorites();
-    window.dispatchEvent(new Event('favorites_loaded'));
+    raise('favorites_loaded');
   });
   void attempt('the follows', async () => {
     await user.loadCreatorSubscriptions();

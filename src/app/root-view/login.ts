@@ -1,6 +1,7 @@
 import { MAINTENANCE_PENDING_STATUS } from '../../config/enumerations';
 import { REQUEST_PATIENCE } from '../../config/timers';
 import type { Run } from '../../core/latest';
+import { raise } from '../../core/raise';
 import { replaceTimer } from '../../core/timing/replace-timer';
 import { retryPause } from '../../core/timing/retry-pause';
 import { waitAtMost } from '../../core/timing/waits';
@@ -12,6 +13,13 @@ import { reportError } from '../report-error';
 import { tellNetworkFailure, withdrawNetworkFailure } from '../tell-network-failure';
 import type { AppView } from './app-view';
 import { isBehindServer, type ServerCopy } from './data-validation';
+
+declare global {
+  interface WindowEventMap {
+    /** The game server has taken a login. */
+    norvan_connected: Event;
+  }
+}
 
 const SUCCESS = new Set([200, 201, MAINTENANCE_PENDING_STATUS]);
 
@@ -104,7 +112,7 @@ export class Login {
     void attempt('the avatar', () => options.initializeAvatars(data.isSamePlayer));
     void attempt('the story lookup', () => app.Managers.serverGateway.refreshLookupTable());
     await this.view.loadConfiguration();
-    window.dispatchEvent(new Event('norvan_connected'));
+    raise('norvan_connected');
     return data;
   }
 

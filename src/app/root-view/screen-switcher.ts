@@ -1,4 +1,5 @@
 import type { FooterButton } from '../../config/enumerations';
+import { raise } from '../../core/raise';
 import { Waiters } from '../../core/timing/waiters';
 import type { Footer } from '../footer/footer';
 import type { Header } from '../header/header';
@@ -12,6 +13,13 @@ import {
   type ShownScreen,
   screenRoute,
 } from './screens';
+
+declare global {
+  interface WindowEventMap {
+    /** Another screen is in front. */
+    norvan_screenchange: Event;
+  }
+}
 
 export interface GetScreenRules {
   /** Hands the options to a screen that exists already. */
@@ -89,7 +97,7 @@ export abstract class ScreenSwitcher {
     if (next.isScreenComponent) this.openComponent(next, parameters);
     else this.openBoundScreen(next, hasOverflow, parameters);
     this.firstScreen.open();
-    window.dispatchEvent(new Event('norvan_screenchange'));
+    raise('norvan_screenchange');
   }
 
   /** Resolves when the first screen has its content. */

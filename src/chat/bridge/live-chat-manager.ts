@@ -11,6 +11,12 @@ declare module '../../app/registry' {
   }
 }
 
+type LiveChatEvent = LiveChatManager['EventId'][keyof LiveChatManager['EventId']];
+
+declare global {
+  interface WindowEventMap extends Record<LiveChatEvent, CustomEvent> {}
+}
+
 const TAG = '[LiveChatManager]';
 const CONNECT_PATIENCE = 6000;
 const WINDOW_SLIDE_MS = 500;
@@ -155,7 +161,7 @@ export class LiveChatManager {
     this.dispatchEvent(this.EventId.LiveChatWindowHidden);
   }
 
-  dispatchEvent(name: string, detail?: object) {
+  dispatchEvent(name: LiveChatEvent, detail?: object) {
     log.flow(`${TAG} ${name}`);
     window.dispatchEvent(new CustomEvent(name, { detail }));
   }

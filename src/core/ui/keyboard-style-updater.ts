@@ -11,7 +11,11 @@ export const KEYBOARD_EVENTS = [
   'native.keyboardhide',
   'keyboardDidShow',
   'keyboardDidHide',
-];
+] as const;
+
+declare global {
+  interface WindowEventMap extends Record<(typeof KEYBOARD_EVENTS)[number], KeyboardEventDetails> {}
+}
 
 /** What one of the shell's keyboard events says; the height is in pixels. */
 export const readKeyboardEvent = ({

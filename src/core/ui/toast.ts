@@ -2,6 +2,13 @@ import { createElement, html } from '../markup';
 import { cancelTimer, replaceTimer } from '../timing/replace-timer';
 import './toast.css';
 
+declare global {
+  interface WindowEventMap {
+    /** A listener that cancels it keeps the toast away. */
+    toast_show: CustomEvent<ToastOptions>;
+  }
+}
+
 export interface ToastOptions {
   title?: string;
   body?: string;

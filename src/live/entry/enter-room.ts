@@ -3,6 +3,7 @@ import type { EpisodeId, EpisodeNumber } from '../../../contracts/story-content'
 import { app } from '../../app/registry';
 import { ENABLE_MIC_AND_CAMERA, NETWORK_FAILURE } from '../../config/texts';
 import { log } from '../../core/log';
+import { raise } from '../../core/raise';
 import { closeAllModals } from '../../core/ui/dialogs/close-all-modals';
 import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import { viewManager } from '../../core/ui/pages/view-manager';
@@ -17,6 +18,13 @@ import {
   type EntryTarget,
 } from './entry-points';
 import { prepareLiveSession } from './prepare-live-session';
+
+declare global {
+  interface WindowEventMap {
+    /** The player enters a room, whichever way led there. */
+    room_entry: Event;
+  }
+}
 
 const ALREADY_STARTED = 'We are very sorry, but this game has already started';
 const NOW_FULL = 'We are very sorry, but this session is now full';
@@ -119,7 +127,7 @@ export async function enterRoom(point: EntryPoint, target: EntryTarget): Promise
   if (app.isJoiningMultiplayer) return { status: 'busy' };
   app.isJoiningMultiplayer = true;
   // The live feed's preview hands back the socket, the stage and the video channel.
-  window.dispatchEvent(new Event('room_entry'));
+  raise('room_entry');
   prepareLiveSession();
   const rules: EntryRules = ENTRY_POINTS[point];
   try {

@@ -55,8 +55,9 @@ export class LiveStreamsScrollManager {
       this.settle(this.index + Math.sign(deltaY));
     };
     this.scope.listen(window, 'keydown', event => {
-      const step = { ArrowDown: 1, ArrowUp: -1 }[(event as KeyboardEvent).key];
-      if (step && !event.target.closest?.('input, textarea, [role=dialog]')) this.settle(this.index + step);
+      const step = { ArrowDown: 1, ArrowUp: -1 }[event.key];
+      if (step && !(event.target as Element).closest?.('input, textarea, [role=dialog]'))
+        this.settle(this.index + step);
     });
   }
 

@@ -2,6 +2,7 @@ import type { Cheer } from '../../../contracts/live/records';
 import { app } from '../../app/registry';
 import { STREAM_GOAL_MESSAGE_SHOW_TIME } from '../../config/timers';
 import { createElement, html, setMarkup } from '../../core/markup';
+import { raise } from '../../core/raise';
 import type { Scope } from '../../core/scope';
 import { formatHearts } from '../../core/text/formats';
 import { partsOf, setShown } from '../../core/ui/parts';
@@ -11,6 +12,13 @@ import { isHostACreator } from '../cheers/is-host-a-creator';
 import { goalBadge } from './goal-badge';
 import { DEFAULT_GOALS, formatHeartsNum, GoalLadder } from './goal-ladder';
 import './goals.css';
+
+declare global {
+  interface WindowEventMap {
+    /** With the goal's level. */
+    streamgoalachieved: CustomEvent<number>;
+  }
+}
 
 const PREFIX = 'story-stream-goals-panel';
 const ANNOUNCEMENT_DELAY = 1000;
@@ -96,7 +104,7 @@ export class StoryStreamGoalsPanel {
     this.scope.after(ANNOUNCEMENT_DELAY, () => {
       const time = Date.now() - this.startTime;
       if (room.host) app.Managers.analytics.logEvent('stream_goal_achieved', { levelHearts, level, time });
-      window.dispatchEvent(new CustomEvent('streamgoalachieved', { detail: level }));
+      raise('streamgoalachieved', level);
     });
   }
 

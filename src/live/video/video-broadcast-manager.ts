@@ -4,10 +4,18 @@ import { DEFAULT_VOLUME_LEVEL } from '../../config/limits';
 import { MULTIPLAYER_AUDIO_MUTE_COOLDOWN } from '../../config/timers';
 import { sameId } from '../../core/data/same-id';
 import { Latest } from '../../core/latest';
+import { raise } from '../../core/raise';
 import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import type { VideoLayoutConfig } from '../../platform/ports/video-grid';
 import { AUDIO_FLOWS, type VideoPermissions, type VideoPort } from '../../platform/ports/video-port';
 import { VideoTiles } from './video-tiles';
+
+declare global {
+  interface WindowEventMap {
+    audio_status_update: CustomEvent<number>;
+    videobroadcast_change: Event;
+  }
+}
 
 declare module '../../app/registry' {
   interface Managers {
@@ -238,14 +246,14 @@ export class VideoBroadcastManager extends VideoTiles {
 
   audioStatusEvent(status: number) {
     this.audioBroadcastingStarted = status === AUDIO_FLOWS;
-    window.dispatchEvent(new CustomEvent('audio_status_update', { detail: status }));
+    raise('audio_status_update', status);
   }
 
   /** The port keeps its channel through a pause by itself. */
   resume() {}
 
   dispatchChangeEvent() {
-    window.dispatchEvent(new Event('videobroadcast_change'));
+    raise('videobroadcast_change');
   }
 
   private takePermissions({ hasPermission, permissions }: VideoPermissions, error: string) {

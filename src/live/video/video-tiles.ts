@@ -1,4 +1,5 @@
 import { El } from '../../core/elements';
+import { raise } from '../../core/raise';
 import {
   DEFAULT_VIDEO_LAYOUT,
   measureAppView,
@@ -8,6 +9,12 @@ import {
 } from '../../platform/ports/video-grid';
 import type { VideoEntry } from '../../platform/ports/video-port';
 import { VideoLayer } from './video-layer';
+
+declare global {
+  interface WindowEventMap {
+    videobroadcast_started: Event;
+  }
+}
 
 export interface VideoTile extends TilePlace {
   id: string;
@@ -99,6 +106,6 @@ export class VideoTiles {
   }
 
   dispatchStartedEvent() {
-    window.dispatchEvent(new Event('videobroadcast_started'));
+    raise('videobroadcast_started');
   }
 }

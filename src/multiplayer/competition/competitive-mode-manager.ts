@@ -4,8 +4,8 @@ import type { EpisodeContent } from '../../../contracts/story-content';
 import type { EpisodeMetadata } from '../../catalog/episode-metadata';
 import { sameId } from '../../core/data/same-id';
 import { log } from '../../core/log';
+import { raise } from '../../core/raise';
 import type { Room } from '../room/room';
-import { raise } from '../room/room-callbacks';
 import { isTournamentStory } from './tournament-stories';
 
 declare module '../../app/registry' {

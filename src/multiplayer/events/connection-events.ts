@@ -1,10 +1,10 @@
 import type { Participant } from '../../../contracts/live/records';
 import type { ResyncedToRoom, RoomListeners } from '../../../contracts/live/room-events';
 import { log } from '../../core/log';
+import { raise } from '../../core/raise';
 import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import { viewManager } from '../../core/ui/pages/view-manager';
 import type { Room } from '../room/room';
-import { raise } from '../room/room-callbacks';
 import { startHeartbeat } from '../room/room-heartbeat';
 import { setOnAir } from './people-events';
 import { endVote, launchStory, takeShares, takeStartingPlace } from './story-events';

@@ -1,8 +1,8 @@
 import type { RoomListeners } from '../../../contracts/live/room-events';
 import { sameId } from '../../core/data/same-id';
+import { raise } from '../../core/raise';
 import { Toast } from '../../core/ui/toast';
 import type { Room } from '../room/room';
-import { raise } from '../room/room-callbacks';
 import { flyEmoji } from './fly-emoji';
 import { settleHostQuestion } from './request-events';
 

@@ -7,9 +7,10 @@ import type {
 } from '../../../contracts/live/records';
 import { GUEST_NAME } from '../../config/texts';
 import { sameId } from '../../core/data/same-id';
+import { raise } from '../../core/raise';
 import { calculateStreamerRevenuePercent, getRoleSplitShareText } from '../../core/rules/revenue-share';
 import type { Room } from './room';
-import { type AudienceGroup, type AudienceProfile, raise } from './room-callbacks';
+import type { AudienceGroup, AudienceProfile } from './room-callbacks';
 
 /** One participant as the room keeps them. `players` writes the two marks each time it is read. */
 export interface MultiplayerPlayer extends Omit<Participant, 'host' | 'largeVideo'> {

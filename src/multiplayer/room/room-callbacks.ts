@@ -10,6 +10,22 @@ import type {
 import type { RoomEvents } from '../../../contracts/live/room-events';
 import type { Scope } from '../../core/scope';
 
+declare global {
+  interface WindowEventMap {
+    multiplayermanager_playerchange: Event;
+    multiplayermanager_isbroadcasterchange: Event;
+    multiplayermanager_mutechange: Event;
+    multiplayermanager_settingschange: Event;
+    multiplayermanager_playerLeft: Event;
+    multiplayermanager_kicked: Event;
+    multiplayer_shut_down: CustomEvent<{ message: string }>;
+    multiplayer_disconnected: Event;
+    multiplayer_cheered: CustomEvent<RoomEvents['cheer']>;
+    multiplayer_room_cheering_hearts_collected: Event;
+    refresh_camera_permissions: Event;
+  }
+}
+
 export type AudienceGroup = Exclude<AudienceType, 'webGuest'>;
 
 /** A row of an audience list. The one that stands for all viewers on the web has only these four fields. */
@@ -60,22 +76,4 @@ export class RoomCallbacks {
     for (const callback of callbacks) callback(...data);
     return callbacks.length > 0;
   }
-}
-
-/** What the room raises on `window`. Only the shut-down (`{ message }`) and a cheer carry a detail. */
-export type RoomWindowEvent =
-  | 'multiplayermanager_playerchange'
-  | 'multiplayermanager_isbroadcasterchange'
-  | 'multiplayermanager_mutechange'
-  | 'multiplayermanager_settingschange'
-  | 'multiplayermanager_playerLeft'
-  | 'multiplayermanager_kicked'
-  | 'multiplayer_shut_down'
-  | 'multiplayer_disconnected'
-  | 'multiplayer_cheered'
-  | 'multiplayer_room_cheering_hearts_collected'
-  | 'refresh_camera_permissions';
-
-export function raise(name: RoomWindowEvent, detail?: unknown) {
-  window.dispatchEvent(new CustomEvent(name, { detail }));
 }

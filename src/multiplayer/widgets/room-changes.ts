@@ -5,7 +5,7 @@ const ROOM_CHANGES = [
   'multiplayermanager_playerchange',
   'multiplayermanager_mutechange',
   'multiplayermanager_isbroadcasterchange',
-];
+] as const;
 
 /** However often the result is called, `draw` runs once, before the next frame. */
 export function oncePerFrame(scope: Scope, draw: () => void): () => void {
@@ -21,7 +21,7 @@ export function oncePerFrame(scope: Scope, draw: () => void): () => void {
 }
 
 /** Redraws when the room's people, roles or mutes or the video channel change, at most once a frame. */
-export function onRoomChange(scope: Scope, draw: () => void, ...furtherEvents: string[]) {
+export function onRoomChange(scope: Scope, draw: () => void, ...furtherEvents: (keyof WindowEventMap)[]) {
   const redraw = oncePerFrame(scope, draw);
   for (const name of [...ROOM_CHANGES, ...furtherEvents]) scope.listen(window, name, redraw);
 }

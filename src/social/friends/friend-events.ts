@@ -2,3 +2,10 @@
 export const REQUEST_COUNT_EVENT = 'norvan_friendrequestcount';
 /** Raised after a friend action or a block on a profile. */
 export const FRIENDS_CHANGED_EVENT = 'friend_list_status_update';
+
+declare global {
+  interface WindowEventMap {
+    [REQUEST_COUNT_EVENT]: Event;
+    [FRIENDS_CHANGED_EVENT]: Event;
+  }
+}

@@ -2,6 +2,7 @@ import type { FriendRow, FriendsApi } from '../../../contracts/game-server/frien
 import type { BookId } from '../../../contracts/story-content';
 import type { SocialUser } from '../../account/social-user';
 import { app } from '../../app/registry';
+import { raise } from '../../core/raise';
 import { REQUEST_COUNT_EVENT } from './friend-events';
 
 type ActionPath = {
@@ -41,7 +42,7 @@ export const friendOperations = {
   async listIncomingRequests(): Promise<SocialUser[]> {
     const requests = (await server().post('/listIncomingRequests')).map(toSocialUser);
     app.friends.friendRequestCount = requests.length;
-    window.dispatchEvent(new Event(REQUEST_COUNT_EVENT));
+    raise(REQUEST_COUNT_EVENT);
     return requests;
   },
   listOutgoingRequests: async (): Promise<SocialUser[]> =>

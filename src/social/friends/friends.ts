@@ -1,5 +1,6 @@
 import { app } from '../../app/registry';
 import { withLazyMethods } from '../../core/lazy-methods';
+import { raise } from '../../core/raise';
 import { REQUEST_COUNT_EVENT } from './friend-events';
 
 declare module '../../app/registry' {
@@ -31,7 +32,7 @@ class Friends {
 
 async function add(id: string): Promise<void> {
   await app.friends.addFriend(id);
-  window.dispatchEvent(new Event(REQUEST_COUNT_EVENT));
+  raise(REQUEST_COUNT_EVENT);
 }
 
 export const createFriends = () =>

@@ -1,5 +1,12 @@
 import { app } from '../../app/registry';
+import { raise } from '../../core/raise';
 import type { Scope } from '../../core/scope';
+
+declare global {
+  interface WindowEventMap {
+    player_block_changed: CustomEvent<BlockChange>;
+  }
+}
 
 const CHANGED = 'player_block_changed';
 
@@ -21,9 +28,9 @@ export const isBlockedLocally = (playerId: string) => app.user.blockedUsers.get(
 /** Hides a player's texts on this phone, or shows them again; open lists follow at once. */
 export function localBlockUser(playerId: string, isBlocked = true) {
   app.user.blockedUsers.set(playerId.toLowerCase(), isBlocked ? 1 : 0);
-  window.dispatchEvent(new CustomEvent<BlockChange>(CHANGED, { detail: { playerId, isBlocked } }));
+  raise(CHANGED, { playerId, isBlocked });
 }
 
 export function watchBlocks(scope: Scope, listener: (change: BlockChange) => void) {
-  scope.listen(window, CHANGED, (event: CustomEvent<BlockChange>) => listener(event.detail));
+  scope.listen(window, CHANGED, ({ detail }) => listener(detail));
 }

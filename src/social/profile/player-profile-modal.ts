@@ -6,6 +6,7 @@ import { SCREEN_TYPE } from '../../config/enumerations';
 import { GUEST_NAME, NETWORK_FAILURE } from '../../config/texts';
 import { log } from '../../core/log';
 import { createElement } from '../../core/markup';
+import { raise } from '../../core/raise';
 import { Scope } from '../../core/scope';
 import { disableButtonToPreventDoubleClick } from '../../core/touch/taps';
 import { showNotice } from '../../core/ui/dialogs/notification-modal';
@@ -178,7 +179,7 @@ export class PlayerProfileModal implements PageView<ProfileRequest> {
     // A block ends the friendship.
     if (isBlocked) shown.profile.friendshipStatus = 'notFriends';
     if (shown === this.shown) this.showRelation(shown);
-    window.dispatchEvent(new Event(FRIENDS_CHANGED_EVENT));
+    raise(FRIENDS_CHANGED_EVENT);
   }
 
   private async load(request: ProfileRequest) {

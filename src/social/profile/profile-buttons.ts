@@ -3,6 +3,7 @@ import { app } from '../../app/registry';
 import { SCREEN_TYPE } from '../../config/enumerations';
 import { sameId } from '../../core/data/same-id';
 import { log } from '../../core/log';
+import { raise } from '../../core/raise';
 import { disableButtonToPreventDoubleClick } from '../../core/touch/taps';
 import { ConfirmModal } from '../../core/ui/dialogs/confirm-modal';
 import { notificationModalInstance, showNotice } from '../../core/ui/dialogs/notification-modal';
@@ -116,7 +117,7 @@ export class ProfileButtons {
           .fetchData({ id: playerId })
           .catch(error => log.warn('[PROFILE] The profile was not loaded again.', error));
       }
-      window.dispatchEvent(new Event(FRIENDS_CHANGED_EVENT));
+      raise(FRIENDS_CHANGED_EVENT);
     });
   }
 

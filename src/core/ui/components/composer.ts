@@ -1,4 +1,5 @@
 import { COMMENT_MAX_LENGTH } from '../../../../contracts/comments';
+import { raise } from '../../../core/raise';
 import { platform } from '../../../platform/platform';
 import { createElement, html } from '../../markup';
 import type { Scope } from '../../scope';
@@ -7,6 +8,12 @@ import { pushBackButtonHook } from '../back-button';
 import { StyleUpdater } from '../keyboard-style-updater';
 import '../controls.css';
 import './composer.css';
+
+declare global {
+  interface WindowEventMap {
+    composer_sent_late: CustomEvent<string>;
+  }
+}
 
 interface KeyboardNotifications {
   registerForKeyboardNotifications(type: string, show?: () => void, hide?: () => void): void;
@@ -76,7 +83,7 @@ export class Composer {
     });
     this.followKeyboard();
     this.text = options.unsent?.read() ?? '';
-    scope.listen(window, SENT_LATE, ({ detail }: CustomEvent<string>) => {
+    scope.listen(window, SENT_LATE, ({ detail }) => {
       if (!this.isSending && this.text === detail) this.text = '';
     });
   }
@@ -160,7 +167,7 @@ export class Composer {
       // What was typed during the wait hasn't been sent.
       this.text = this.text.startsWith(text) ? this.text.slice(text.length) : this.text;
       if (!this.text) this.close();
-      if (this.scope.isEnded) window.dispatchEvent(new CustomEvent(SENT_LATE, { detail: text }));
+      if (this.scope.isEnded) raise(SENT_LATE, text);
     } finally {
       this.setSending(false);
     }

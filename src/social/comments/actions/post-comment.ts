@@ -1,12 +1,20 @@
 import type { PostRefusal } from '../../../../contracts/comments';
+import type { BookId, EpisodeNumber } from '../../../../contracts/story-content';
 import { app } from '../../../app/registry';
 import type { AnyEpisodeId } from '../../../catalog/episodes';
 import { log } from '../../../core/log';
+import { raise } from '../../../core/raise';
 import { showNotice } from '../../../core/ui/dialogs/notification-modal';
 import { ServerError } from '../../../net/server-error';
 import { UnsentText } from '../../../storage/unsent-text';
 import { tellFailure } from '../../notices';
 import type { Thread } from '../thread/thread';
+
+declare global {
+  interface WindowEventMap {
+    comment_posted: CustomEvent<{ bookId?: BookId; storyId?: EpisodeNumber; branch?: string }>;
+  }
+}
 
 /** Later on, somebody may mean to say the same once more. */
 const SAME_POST_MS = 3_600_000;
@@ -33,9 +41,7 @@ export async function postComment(thread: Thread, text: string, answered: Answer
   }
   const { episodeNumber, branch } = thread;
   const bookId = app.episodes.getFromStoriesById(String(thread.request.chapterId).toLowerCase())?.bookId;
-  window.dispatchEvent(
-    new CustomEvent('comment_posted', { detail: { bookId, storyId: episodeNumber, branch } }),
-  );
+  raise('comment_posted', { bookId, storyId: episodeNumber, branch });
   recordActivity(thread.request.chapterId, answered.parentId !== undefined).catch(error =>
     log.warn('[COMMENTS] The activity was not recorded.', error),
   );
