@@ -75,17 +75,17 @@ test('the carousel shows once a day and for a new slide; its closet special and 
   await carousel(phone).waitFor();
   expect(await carousel(phone).locator('img[src]').count()).toBe(3);
   await phone.swipe([330, 300], [60, 300]);
-  await expect.poll(() => slideInView(phone).getAttribute('data-event-key')).toBe('coat-sale');
+  await expect.poll(() => slideInView(phone).getAttribute('data-event-key')).toBe('hair-sale');
   await phone.button('Open my closet').tap({ trial: true });
   await phone.screenshot('carousel');
   await phone.closeDialog('Open my closet');
-  await phone.tap(page.getByRole('button', { name: 'Coat sale' }));
-  await phone.tap(page.locator('.closet_item[data-item-id="coat_plum"]'));
+  await phone.tap(page.getByRole('button', { name: 'Hair sale' }));
+  await phone.tap(page.locator('.closet_item[data-item-id="curls_pink"]'));
   await phone.screenshot('closet');
   await phone.tap('PURCHASE');
   expect(await standIn.waitForRequest('/purchaseAvatarItem')).toMatchObject({
     status: 200,
-    body: { cost: 25 },
+    body: { cost: 10 },
   });
 
   // A start registers once its first screen is at rest, well after the carousel's moment.

@@ -64,8 +64,8 @@ function meetTheAuthors(): Omit<EventScreen, 'sort_order'>[] {
 export function samplePromotions(): EventScreen[] {
   const marrow = book('Marrow');
   const sale = {
-    coat_green: { price: 25, specialLabel: 'Sale' },
-    coat_plum: { price: 25, specialLabel: 'Sale' },
+    curls_pink: { price: 10, specialLabel: 'Sale', order: -1 },
+    curls_teal: { price: 10, specialLabel: 'Sale', order: -1 },
   };
   return [
     {
@@ -79,18 +79,19 @@ export function samplePromotions(): EventScreen[] {
       ),
     },
     {
-      identifier: 'coat-sale',
+      identifier: 'hair-sale',
       type: 'avatar',
       data: {
         redirect: 'avatar',
-        categories: [{ category: 'topouterstyle', label: 'Coat sale', items: sale }],
+        // The closet opens at what is on sale: one of its first categories leaves skin and eyes in view.
+        categories: [{ category: 'hairstyle', label: 'Hair sale', items: sale }],
       },
       template: slide(
         'saffron_tram',
         [
           'Closet special',
-          'Dress for the rain',
-          'The green coat and the plum one cost 25 coins in place of 60.',
+          'Curls to light up the rain',
+          'Pink curls and teal ones cost 10 coins in place of 20.',
         ],
         'Open my closet',
       ),
