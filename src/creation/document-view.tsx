@@ -7,7 +7,7 @@ import { useBackButton } from '../package/kit/hooks/use-back-button';
 import { LoadingSpinner } from '../package/kit/loading';
 import styles from './document-view.module.css';
 
-/** An engine document's body on a light card, without anything that could run. */
+/** An engine document's body on a card, without anything that could run. */
 export const DocumentBody = ({ body }: { body: string }) => (
   <article className={styles.card} ref={card => void (card && setMarkup(card, sanitize('document', body)))} />
 );
