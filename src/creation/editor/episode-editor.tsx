@@ -47,10 +47,12 @@ export const EpisodeEditor = observer((props: EpisodeEditorProps) => {
   // Each attempt to load has a client of its own.
   const [engine, setEngine] = useState(newClient);
   const [phase, setPhase] = useState<Phase>('loading');
+  const [hasPlace, setHasPlace] = useState(false);
   const [question, setQuestion] = useState<'exit' | keyof typeof DROP_QUESTIONS>();
   const [isConnectionLost, showConnectionError] = useState(false);
   const closeQuestion = useCallback(() => setQuestion(undefined), []);
   const closeError = useCallback(() => showConnectionError(false), []);
+  const showPlace = useCallback(() => setHasPlace(true), []);
 
   useLoadBranchData(store, showConnectionError, engine);
   useEffect(() => {
@@ -78,16 +80,23 @@ export const EpisodeEditor = observer((props: EpisodeEditorProps) => {
     if (!isChanged || (await saveChanges(store, engine, () => setQuestion('unsaved')))) onExit();
   }
 
+  const { toRenderData, isLoading } = store;
+  // The tools come with the first place. Without one, as after a failed load, nothing else would end the wait.
+  const isWaitingForPlace = !hasPlace && (isLoading || store.getBackgroundById(toRenderData.backgroundId));
+
   return (
     <div className={styles.editor}>
       <KeyboardWatcher window={window} onChange={store.layout.onKeyboard} />
-      {phase === 'ready' ? (
+      {phase === 'ready' && (
+        <GameplayRendererWrapper
+          currentUserCharacterProps={props.currentUserCharacterProps}
+          gameplayRendererOptions={props.gameplayRendererOptions}
+          onPassToPublishDialog={onPassToPublishDialog}
+          onPlaceShown={showPlace}
+        />
+      )}
+      {phase === 'ready' && !isWaitingForPlace ? (
         <>
-          <GameplayRendererWrapper
-            currentUserCharacterProps={props.currentUserCharacterProps}
-            gameplayRendererOptions={props.gameplayRendererOptions}
-            onPassToPublishDialog={onPassToPublishDialog}
-          />
           {!isReadOnly && <StepEditor engineService={engine} showErrorPopup={showConnectionError} />}
           <GameNavigation
             engineService={engine}
@@ -97,13 +106,19 @@ export const EpisodeEditor = observer((props: EpisodeEditorProps) => {
           />
         </>
       ) : (
-        <LoadingCurtain>
+        <LoadingCurtain className={styles.curtain}>
           <LoadingTitle>{phrase}</LoadingTitle>
           <LoadingSpinner />
         </LoadingCurtain>
       )}
       {!isReadOnly && (
-        <header className={classNames(styles.header, hasFailed && styles.overPopup)}>
+        <header
+          className={classNames(
+            styles.header,
+            phase === 'ready' && styles.overCurtain,
+            hasFailed && styles.overPopup,
+          )}
+        >
           <BackButton onClick={onBack} />
         </header>
       )}

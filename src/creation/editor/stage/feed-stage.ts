@@ -23,6 +23,8 @@ interface FeedOptions {
   isReadOnly: boolean;
   currentUserCharacterProps: CharacterProperties;
   callbacks?: ExternalCallbacks;
+  /** The branch's place shows, or can't be had. */
+  onPlaceShown(): void;
 }
 
 /** Gives an emptied bubble a line and a width, so that its text field stays. */
@@ -36,7 +38,7 @@ export function feedStage(
   store: EditorStore,
   options: FeedOptions,
 ) {
-  const { isReadOnly, currentUserCharacterProps, callbacks } = options;
+  const { isReadOnly, currentUserCharacterProps, callbacks, onPlaceShown } = options;
   function readBounds() {
     const bounds = renderer.getTextBubbleBounds();
     if (JSON.stringify(bounds) !== JSON.stringify(store.layout.bounds)) store.layout.set({ bounds });
@@ -115,10 +117,11 @@ export function feedStage(
   }
 
   whenChanged(
-    () => [store.toRenderData.backgroundId, store.toRenderData.locationId],
+    () => [store.toRenderData.backgroundId, store.toRenderData.locationId, !store.branchDetailsData],
     () => {
       const address = store.getBackgroundById(store.toRenderData.backgroundId)?.imageUrl;
-      if (address) void renderer.setBackgroundImage(address);
+      if (address) void renderer.setBackgroundImage(address).then(onPlaceShown);
+      else if (store.branchDetailsData) onPlaceShown();
     },
   );
 

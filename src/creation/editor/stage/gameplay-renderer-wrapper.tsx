@@ -14,6 +14,8 @@ import styles from './stage.module.css';
 
 interface WrapperProps extends Pick<EditorProps, 'currentUserCharacterProps' | 'gameplayRendererOptions'> {
   onPassToPublishDialog(): void;
+  /** Keeps its identity: a new one would set up the stage again. */
+  onPlaceShown(): void;
 }
 
 /** Borrows the app's one stage until the scope ends. */
@@ -44,7 +46,7 @@ function takeStage(scope: Scope, parentElement: HTMLElement, store: EditorStore,
 
 /** The episode as a reader would see it. */
 export const GameplayRendererWrapper = observer((props: WrapperProps) => {
-  const { currentUserCharacterProps, gameplayRendererOptions, onPassToPublishDialog } = props;
+  const { currentUserCharacterProps, gameplayRendererOptions, onPassToPublishDialog, onPlaceShown } = props;
   const store = useStore();
   const isReadOnly = useContext(ReadOnlyContext);
   const callbacks = useContext(ExternalCallbacksContext);
@@ -68,7 +70,7 @@ export const GameplayRendererWrapper = observer((props: WrapperProps) => {
       store.layout.set({ canvasHeight: element.clientHeight });
       renderer.enableClickArea();
       renderer.setClickAreaCallback(() => isReadOnly && globalHandleClickNext(store, onPassToPublishDialog));
-      feedStage(scope, renderer, store, { isReadOnly, currentUserCharacterProps, callbacks });
+      feedStage(scope, renderer, store, { isReadOnly, currentUserCharacterProps, callbacks, onPlaceShown });
     });
     return () => scope.end();
   }, [
@@ -79,6 +81,7 @@ export const GameplayRendererWrapper = observer((props: WrapperProps) => {
     currentUserCharacterProps,
     gameplayRendererOptions,
     onPassToPublishDialog,
+    onPlaceShown,
   ]);
 
   return (
