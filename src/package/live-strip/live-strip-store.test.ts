@@ -45,6 +45,7 @@ test.each([
 test.each([
   ['opens only at its first load', {}, [3, 0, 2], [true, false, false]],
   ['stays open when permanent', { isVisiblePermanently: true }, [0, 1], [true, true]],
+  ['can leave the opening to the player', { startsClosed: true }, [3, 3], [false, false]],
   ['stays closed for a new player', { screenName: 'discovery', getIsNewUser: () => true }, [3], [false]],
   ['keeps its state when a load fails', {}, [3, -1], [true, true]],
 ])('the strip %s', async (_name, options, counts, expected) => {

@@ -19,6 +19,8 @@ export interface LiveSessionStripOptions {
   /** The waits between loads, in ms; the last one repeats. */
   liveSessionsPollIntervals?: readonly number[];
   isVisiblePermanently?: boolean;
+  /** Leaves it to the player to open the strip. */
+  startsClosed?: boolean;
   /** Without an answer the tap came to nothing, and the next one counts. */
   onClickStory(sessionId: number): Promise<StripAnswer | undefined>;
   displayNotificationModal(message: string): void;
@@ -115,11 +117,11 @@ export class LiveStripStore {
   }
 
   private show(lobbies: readonly StripSession[], mayOpen: boolean) {
-    const { liveSessionsPollIntervals: waits = [], isVisiblePermanently } = this.options;
+    const { liveSessionsPollIntervals: waits = [], isVisiblePermanently, startsClosed } = this.options;
     this.sessions = lobbies.filter(one => one && !this.ended.has(one.sessionId));
     if (this.step < waits.length - 1) this.step++;
     const isEmpty = this.sessions.length === 0;
-    if (mayOpen && !isEmpty) this.isOpen = true;
+    if (mayOpen && !isEmpty && !startsClosed) this.isOpen = true;
     if (this.isHiddenFromPlayer() || (isEmpty && !isVisiblePermanently)) this.isOpen = false;
   }
 }

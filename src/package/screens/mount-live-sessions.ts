@@ -16,5 +16,7 @@ export function mountLiveSessions(container: HTMLElement) {
     analyticsOpenLiveSession: () => analytics.logEvent('open_live_session_strip'),
     analyticsCloseLiveSession: () => analytics.logEvent('close_live_session_strip'),
     isVisiblePermanently: false,
+    // The open strip would lie over the faces on the covers.
+    startsClosed: matchMedia('(height < 700px)').matches,
   });
 }
