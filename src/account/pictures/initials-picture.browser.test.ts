@@ -5,6 +5,7 @@ test.each([
   ['Mara Jo Quill', 'MJ'],
   ['  zoë ', 'Z'],
   ['ß', 'SS'],
+  ['Anna (she / her) Lee', 'AL'],
   ['🦊 fox', '🦊F'],
 ])('the initials of %s are %s', (name, initials) => {
   expect(initialsOf(name)).toBe(initials);

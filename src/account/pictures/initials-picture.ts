@@ -4,9 +4,12 @@ import { createCanvas, fillCanvas } from '../../core/pictures/canvas';
 
 const SIZE = 256;
 
-/** The first letters of the first two words, in capitals. */
+/** The first letters of the first two words, in capitals; what stands in brackets, such as pronouns, is no name. */
 export function initialsOf(name: string): string {
-  const words = name.trim().split(/\s+/);
+  const words = name
+    .trim()
+    .replace(/\s\([^)]*\)?/g, '')
+    .split(/\s+/);
   const initials = words.slice(0, 2).map(word => [...word][0] ?? '');
   return initials.join('').toUpperCase();
 }
