@@ -16,7 +16,7 @@ interface FreePlace {
 const template = () => html`
   <div class="player-slot">
     <button type="button" class="lobby-player-li">
-      ${portrait()}<span class="participant-name"></span><span class="participant-description"></span>
+      ${portrait()}<span class="participant-name" dir="auto"></span><span class="participant-description"></span>
     </button>
     <button type="button" class="lobby-invite-slot">
       <span class="lobby-invite-slot-add">${sessionIcon('add')}</span>

@@ -17,7 +17,7 @@ export const storyTopPanel = html`
           ${portrait()}
         </button>
         <div class="host-description-wrapper">
-          <span class="player-host-name"><span class="host-name" dir="auto"></span></span>
+          <span class="player-host-name" dir="auto"><span class="host-name"></span></span>
           <span class="player-role"><span class="role"></span> <b class="cheering-hearts-collected removed"></b></span>
         </div>
         <span class="story-top-panel-watermark" aria-hidden="true">${APP_SHORT_NAME}</span>

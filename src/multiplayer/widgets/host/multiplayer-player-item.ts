@@ -32,7 +32,7 @@ const NEEDS_PERMISSION = 'The user must grant camera & microphone permissions be
 const BLOCKS = 'This user will no longer be able to join your streams or post comments on your games.';
 
 export const participantText = () => html`
-  <span class="participant-text"><span class="participant-name"></span><span class="participant-description"></span></span>`;
+  <span class="participant-text"><span class="participant-name" dir="auto"></span><span class="participant-description"></span></span>`;
 
 const template = () => html`
   <div class="mp-player">
