@@ -111,6 +111,7 @@ test('a decision opens on the board once the reader has made it', async () => {
   await page.locator('.comment-panel .comment', { hasText: 'Tea, obviously' }).waitFor();
   await page.keyboard.press('Escape');
   await page.getByRole('tab', { name: 'DECISIONS', selected: true }).waitFor();
+  await phone.button('SEE MORE').waitFor();
 });
 
 test('a refusing server loses nothing, and a late page stays out of the next list', async () => {

@@ -123,7 +123,10 @@ class CommentPanel {
     leaving.after(BOARD_RETURN_MS, () => {
       leaving.end();
       if (returnsToBoard)
-        void app.Managers.storyChat.showCommentBoard(request.chapterId, { onDecisions: true });
+        void app.Managers.storyChat.showCommentBoard(request.chapterId, {
+          onDecisions: true,
+          fromFeed: request.fromFeed,
+        });
     });
   }
 

@@ -189,7 +189,8 @@ export class CommentBoardModal extends Modal<never> {
     if (branchId === INTRO) return this.showTab('story');
     const { storyChat } = app.Managers;
     this.leave();
-    storyChat.initialize({ ...this.story.thread.request, branchId, prompt });
+    const { fromFeed } = this.options;
+    storyChat.initialize({ ...this.story.thread.request, branchId, prompt, fromFeed });
     storyChat.showComments();
   }
 }

@@ -22,6 +22,8 @@ export interface ThreadRequest {
   /** The topic above the comments; story text, which may hold tags and placeholders. */
   prompt?: string;
   mode?: CommentOrder;
+  /** Opened from a board that may offer "SEE MORE", and leads back to it. */
+  fromFeed?: boolean;
   /** Not opened from a step of a story: the footer hides while the panel shows. */
   isChapterComment?: boolean;
   /** Opens on the replies to this comment. Stars, deletes and new replies change this very record. */
