@@ -55,7 +55,7 @@ export const TOUR: Record<string, Stop> = {
   profile: address('profile', '.social_button'),
   friends: address('friends', '.person-row'),
   memes: address('memories', '[data-template]'),
-  closet: { open: phone => openCloset(phone, 'Hair') },
+  closet: { open: phone => openCloset(phone, 'Outfits') },
   cropper: address('profile_image_cropper/', 'button'),
   credits: address('music_license_attribution/', 'h1'),
   lobby: { open: phone => hostRoom(phone, FIRST_EPISODE), leave: leaveLobby },

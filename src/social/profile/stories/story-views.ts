@@ -4,7 +4,7 @@ import { app } from '../../../app/registry';
 import { CLIENT_CONFIG } from '../../../config/client-config';
 import { NETWORK_FAILURE } from '../../../config/texts';
 import { El } from '../../../core/elements';
-import { createElement, escapeText, html, sanitize, TrustedMarkup } from '../../../core/markup';
+import { createElement, html, sanitize, TrustedMarkup } from '../../../core/markup';
 import type { Scope } from '../../../core/scope';
 import { formatForThousands } from '../../../core/text/formats';
 import { disableButtonToPreventDoubleClick } from '../../../core/touch/taps';
@@ -27,7 +27,7 @@ export interface StoryTab {
 /** The operators' text for an empty tab, with the profile's name in it. */
 function emptyNotice(drawing: IconName, key: `profile-${'own-games' | 'games' | 'favorites'}`, name: string) {
   const { text } = sanitize('links', app.clientConfig.getValue(CLIENT_CONFIG.EmpyStateText, key) ?? '');
-  const named = new TrustedMarkup(text.replace('_username_', () => escapeText(name)));
+  const named = new TrustedMarkup(text.replace('_username_', () => html`<bdi dir="auto">${name}</bdi>`.text));
   const notice = createElement(loadNotice({ drawing: icon(drawing), text: named }));
   notice.onclick = event => {
     const link = (event.target as Element).closest('a');
