@@ -73,3 +73,15 @@ test.each([
   expect(partners.server.getDailyGoals.mock.calls.length > 0).toBe(isAsked);
   expect(partners.takeDailyGoals).not.toHaveBeenCalled();
 });
+
+test('the daily goals are asked for until the server answers', async () => {
+  vi.useFakeTimers();
+  const { partners, user } = start({ user: { version: '3', name: 'Mina' } });
+  partners.flags.get.mockResolvedValue('show');
+  partners.server.getDailyGoals.mockRejectedValueOnce(new Error('away'));
+  await user.loadDailyGoals();
+  expect(user.awaitsDailyGoals).toBe(true);
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect([user.awaitsDailyGoals, partners.server.getDailyGoals.mock.calls.length]).toEqual([false, 2]);
+  vi.useRealTimers();
+});

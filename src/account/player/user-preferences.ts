@@ -1,6 +1,8 @@
 import type { DailyGoalProgress } from '../../../contracts/game-server/player-data';
 import { SHOW_DAILY_GOALS_EXISTING_USERS, SHOW_DAILY_GOALS_NEW_USERS } from '../../config/flags';
 import { log } from '../../core/log';
+import { cancelTimer, replaceTimer } from '../../core/timing/replace-timer';
+import { retryPause } from '../../core/timing/retry-pause';
 import { UserProgress } from './user-progress';
 
 const HASHTAGS = 'userHashtags';
@@ -21,6 +23,9 @@ export abstract class UserPreferences extends UserProgress {
   creatorSubscriptions: number[] | undefined;
   /** 1 for a player blocked in this session, 0 once unblocked again. */
   readonly blockedUsers = new Map<string, 0 | 1>();
+  /** The server has yet to say which daily goal the player has. */
+  awaitsDailyGoals = false;
+  private goalFailures = 0;
   private hashtagsLoaded = false;
   /** The server has answered once. */
   private knowsPreferences = false;
@@ -119,7 +124,7 @@ export abstract class UserPreferences extends UserProgress {
     else this.changeFollow(id, false);
   }
 
-  /** `isNewAccount`: the account was created just now. */
+  /** `isNewAccount`: the account was created just now. A load that fails is repeated by itself. */
   async loadDailyGoals(isNewAccount = false) {
     const { flags, server, takeDailyGoals } = this.partners;
     try {
@@ -132,10 +137,16 @@ export abstract class UserPreferences extends UserProgress {
         this.setDailyGoals({});
         return;
       }
+      this.awaitsDailyGoals = true;
       const answer = await server.getDailyGoals();
+      this.awaitsDailyGoals = false;
+      this.goalFailures = 0;
+      cancelTimer(this, 'daily goals');
       if (answer && Object.keys(answer).length) takeDailyGoals(answer);
     } catch (error) {
       log.warn('loadUserDailyGoalsError: ', error);
+      const askAgain = () => void this.loadDailyGoals(isNewAccount);
+      replaceTimer(this, 'daily goals', retryPause(++this.goalFailures), askAgain);
     }
   }
 

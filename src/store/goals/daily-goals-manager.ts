@@ -20,6 +20,7 @@ const UNSENT_KEY = 'unsentGoalProgress';
 
 /** Where a goal will stand when all finished episodes are reported. */
 interface UnsentProgress {
+  /** Absent while the goal isn't known: the episodes finished since are the total then. */
   id?: number;
   total: number;
 }
@@ -51,9 +52,18 @@ export class DailyGoalsManager extends GoalState {
     super();
   }
 
+  /** An episode counts also for a goal that isn't known yet. */
+  override get shouldSkipSavingEpisodeProgress() {
+    const isUnknown = !this.isActive && this.partners.user.awaitsDailyGoals;
+    return !isUnknown && super.shouldSkipSavingEpisodeProgress;
+  }
+
   load({ goalData, userProgress, isNewGoal }: DailyGoalAnswer) {
     if (!goalData) return this.refresh();
     this.adopt(userProgress);
+    const { unsent } = this;
+    if (unsent && unsent.id === undefined)
+      this.keepUnsent(this.userProgress?.id, this.progress + unsent.total);
     this.goalData = goalData;
     if (isNewGoal) this.logEvent('task_assigned');
     this.dailyGoalsTracker?.redraw();
@@ -71,10 +81,10 @@ export class DailyGoalsManager extends GoalState {
 
   /** Reports one more finished episode. A report that fails is kept and sent again by itself. */
   async updateProgress() {
-    const { id } = this.userProgress ?? {};
     const kept = this.unsent;
+    const { id } = this.userProgress ?? kept ?? {};
     const known = kept && kept.id === id ? Math.max(kept.total, this.progress) : this.progress;
-    this.partners.store.setJSON(UNSENT_KEY, { id, total: known + 1 });
+    this.keepUnsent(id, known + 1);
     await this.sendUnsent();
   }
 
@@ -146,6 +156,10 @@ export class DailyGoalsManager extends GoalState {
 
   private get unsent() {
     return this.partners.store.readJSON<UnsentProgress>(UNSENT_KEY);
+  }
+
+  private keepUnsent(id: number | undefined, total: number) {
+    this.partners.store.setJSON(UNSENT_KEY, { id, total });
   }
 
   private async report() {

@@ -28,6 +28,7 @@ const credit = vi.fn();
 const syncWithServer = vi.fn(async () => 0);
 
 const user = {
+  awaitsDailyGoals: false,
   isFirstAppSession: false,
   setDailyGoals() {},
   getDailyGoalsProgress: () => goals.userProgress,
@@ -110,6 +111,18 @@ test('a finished episode is reported until the server has counted it', async () 
   expect(restarted.progress).toBe(2);
   await vi.advanceTimersByTimeAsync(10_000);
   expect(report).toHaveBeenCalledTimes(2);
+
+  const uninformed = new DailyGoalsManager(partners);
+  expect(uninformed.shouldSkipSavingEpisodeProgress).toBe(true);
+  user.awaitsDailyGoals = true;
+  expect(uninformed.shouldSkipSavingEpisodeProgress).toBe(false);
+  await uninformed.updateProgress();
+  uninformed.load({
+    goalData: { ...goalData, required_amount: 9 },
+    userProgress: { ...counted, progress: 4 },
+  });
+  await vi.advanceTimersByTimeAsync(0);
+  expect(uninformed.progress).toBe(5);
 });
 
 test('a repeated claim adds no reward that the balance holds already', async () => {

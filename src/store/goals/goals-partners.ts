@@ -13,7 +13,7 @@ export interface GoalsPartners {
   >;
   analytics: Pick<AnalyticsManager, 'logEvent'>;
   store: Pick<NorvanStorage, 'delete' | 'get' | 'readJSON' | 'set' | 'setJSON'>;
-  user: Pick<User, 'getDailyGoalsProgress' | 'isFirstAppSession' | 'setDailyGoals'>;
+  user: Pick<User, 'awaitsDailyGoals' | 'getDailyGoalsProgress' | 'isFirstAppSession' | 'setDailyGoals'>;
   hearts: Pick<Hearts, 'credit' | 'syncWithServer'>;
   nativeUtils: Pick<NativeUtilsManager, 'requestAppReview'>;
   /** Draws attention to the rewards while something there waits for the player. */
