@@ -18,7 +18,7 @@ it.each<[string, CreationToolsExitCode, unknown[][]]>([
   ['edit_episode', 'pass-to-publish-dialog', [['showCreationToolsPublishEpisode', 'next']]],
   ['publish_episode', 'exit', [['showCreationToolsEditEpisode', 'opened']]],
   ['publish_episode', 'show-profile', [['showProfileScreen']]],
-  ['publish_episode', 'show-story-cover', [feed(true), ['cover', { id: 'book' }]]],
+  ['publish_episode', 'show-story-cover', [['creator', 7], feed(true), ['cover', { id: 'book' }]]],
   ['clone_book', 'pass-to-episode-editing', [['showCreationToolsEditEpisode', 'next']]],
   [
     'clone_book',
@@ -34,6 +34,8 @@ it.each<[string, CreationToolsExitCode, unknown[][]]>([
   Object.assign(app, {
     getInstance: () =>
       new Proxy({}, { get: (_, name) => (name === 'router' ? { replace() {} } : record(name)) }),
+    Managers: { engineService: { authorData: { id: 7 } } },
+    user: { setAuthorId: record('creator') },
     playerAvatarManager: { getNorvanStyleAvatarProperties: () => ({}) },
     episodeFiles: { forget() {} },
     storyManager: { getStoryById: async (id: string) => ({ id }) },

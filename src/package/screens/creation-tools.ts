@@ -133,6 +133,8 @@ export class CreationTools extends MountingScreen {
 
   /** Nothing covers the book that its writer has just released. Without a record of it the feed shows alone. */
   private async showStoryCover(bookUuid: string) {
+    // A first book makes its writer a creator, which the next sign-in would be the first to say.
+    app.user.setAuthorId(app.Managers.engineService.authorData?.id);
     const book = await refreshBook(bookUuid);
     if (!this.el.isConnected) return;
     await this.showFeed(Boolean(book));
