@@ -99,11 +99,12 @@ test('a guest registers, and a second phone goes on with the same place and hear
 });
 
 test.each([
-  ['/api/authenticate', 'Reader1', 0],
-  ['/getUserByPlayerServer', 'Mina', 2],
+  ['killing the app', '/api/authenticate', 'Reader1', 0],
+  ['killing the app', '/getUserByPlayerServer', 'Mina', 2],
+  ['closing the form', '/getUserByPlayerServer', 'Mina', 2],
 ] as const)(
-  'a sign-in cut off before the answer of %s goes on with the next start as %s, and keeps the guest’s place',
-  async (path, name, stories) => {
+  'a sign-in cut off by %s without the answer of %s goes on with the next start as %s, and keeps the guest’s place',
+  async (end, path, name, stories) => {
     const phone = await openPhone();
     await createAccount(phone.standIn);
     await phone.reader.open(BOOK);
@@ -112,12 +113,20 @@ test.each([
     await phone.goto('/#showcase');
     await phone.waitForLanding();
     await openForms(phone, 'signIn');
-    const accepted = new Promise(resolve =>
-      phone.page.route(`**${path}`, async route => resolve(await route.fetch()), { times: 1 }),
-    );
-    await submitForm(phone, 'Sign In', { email: EMAIL, password: PASSWORD });
-    await accepted;
-    await phone.page.reload({ waitUntil: 'commit' });
+    if (end === 'closing the form') {
+      phone.standIn.answerNext(path, { status: 500 });
+      await submitForm(phone, 'Sign In', { email: EMAIL, password: PASSWORD });
+      await see(phone, 'There was a problem retrieving your account.');
+      await phone.closeDialog('OK');
+      await phone.tap(phone.page.locator('.account-close'));
+    } else {
+      const accepted = new Promise(resolve =>
+        phone.page.route(`**${path}`, async route => resolve(await route.fetch()), { times: 1 }),
+      );
+      await submitForm(phone, 'Sign In', { email: EMAIL, password: PASSWORD });
+      await accepted;
+      await phone.page.reload({ waitUntil: 'commit' });
+    }
     await see(phone, 'Select a User');
     await phone.tap(phone.page.locator('.select-user li', { hasText: name }).getByText('SELECT'));
     await phone.page.locator('.select-user').waitFor({ state: 'detached' });

@@ -13,7 +13,7 @@ it.each([
     { body: { ok: true, data: { ...ACCOUNT, no_api_user: true } } },
     { errorCode: 'NO_SUCH_EMAIL' },
   ],
-  ['no connection', 'no connection' as const, { ok: false }],
+  ['no connection', 'no connection' as const, { ok: false, isUnanswered: true }],
 ])('a sign-in answered with %s never throws', async (_, answer, expected, ids?: unknown[]) => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const player = {
@@ -34,6 +34,8 @@ it.each([
     forgetAccountSetup,
   });
   expect(await service.authenticate('mina@example.com', 'secret')).toMatchObject(expected);
+  // What it leads to has yet to follow; a lost answer may have been a success.
+  expect(service.isSignInIncomplete).toBe('ok' in expected);
   expect(player.setUserIds.mock.calls).toEqual(ids ? [ids] : []);
   expect(forgetAccountSetup).toHaveBeenCalledTimes(ids ? 1 : 0);
 });

@@ -33,10 +33,18 @@ const isAnswer = (value: unknown): value is IdentityAnswer =>
 
 /** The identity server's client. Answers say in `ok` whether they are a success. */
 export class UserService {
+  /**
+   * The servers know this device as an account's, or may do so, and the app doesn't: the answer to a sign-in was lost,
+   * or what follows it has yet to succeed. Another sign-in completes it, or the next start.
+   */
+  isSignInIncomplete = false;
+
   constructor(private readonly options: UserServiceOptions) {}
 
   /** Signs in with the code that a provider's page handed back. Never throws. */
   async authenticateOAuthLogIn(code: string): Promise<IdentityAnswer<IdentityAccount>> {
+    // The code counts once: after a lost answer the next try is refused.
+    this.isSignInIncomplete = true;
     return this.signIn(async () => {
       await this.ensureName();
       const { http, userUrl, authHeaders, platform } = this.options;
@@ -125,15 +133,18 @@ export class UserService {
   private async signIn(
     send: () => Promise<IdentityAnswer<IdentityAccount>>,
   ): Promise<IdentityAnswer<IdentityAccount>> {
+    const canArrive = globalThis.navigator?.onLine !== false;
     try {
       const answer = await send();
       if (answer.data?.no_api_user) return { ok: false, errorCode: 'NO_SUCH_EMAIL' };
+      this.isSignInIncomplete ||= answer.ok;
       if (answer.ok) this.adopt(answer);
       return answer;
     } catch (error) {
       if (error instanceof ServerError && isAnswer(error.answer)) {
         return error.answer as IdentityAnswer<IdentityAccount>;
       }
+      this.isSignInIncomplete ||= canArrive;
       console.error('[IDENTITY] The sign-in failed.', error);
       return { ok: false, isUnanswered: true };
     }

@@ -1,7 +1,6 @@
 import type { PlayerRecord } from '../../../contracts/game-server/player-data';
 import { app } from '../../app/registry';
 import { log } from '../../core/log';
-import { AlertModal } from '../../core/ui/dialogs/alert-modal';
 import { withSpinner } from '../../core/ui/dialogs/with-spinner';
 import { platform } from '../../platform/platform';
 import { norvanStorage } from '../../storage/norvan-storage';
@@ -30,7 +29,9 @@ export async function openAccountLink(address: string | undefined) {
 
 function tellFailure(reason: string) {
   log.error('[ACCOUNT] The sign-in by link failed.', reason);
-  void new AlertModal().open('There was a problem signing in to your account. Please try again.');
+  void AccountSetUp.sharedInstance.tellFailure(
+    'There was a problem signing in to your account. Please try again.',
+  );
 }
 
 async function finishProviderSignIn(code: string) {

@@ -1,6 +1,7 @@
 import './account-set-up.css';
 import type { IdentityAccount, IdentityAnswer } from '../../../contracts/identity';
 import { app } from '../../app/registry';
+import { tellNetworkFailure } from '../../app/tell-network-failure';
 import { log } from '../../core/log';
 import { createElement, html } from '../../core/markup';
 import { AlertModal } from '../../core/ui/dialogs/alert-modal';
@@ -116,6 +117,7 @@ export class AccountSetUp implements PageView<AccountSetUpState>, FormPage {
   disconnected() {
     this.activeForm?.clear();
     StyleUpdater.enableKeyboardHeight(true);
+    void this.completeSignIn();
   }
 
   onDeviceBack() {
@@ -170,14 +172,21 @@ export class AccountSetUp implements PageView<AccountSetUpState>, FormPage {
         email: account?.email,
         isNewUser,
       });
+      userService.isSignInIncomplete = false;
     } catch (error) {
       log.warn('[ACCOUNT] The account was not taken over.', error);
-      void new AlertModal().open('There was a problem retrieving your account. Please try again.');
+      void this.tellFailure('There was a problem retrieving your account. Please try again.');
       return false;
     }
     const view = app.getInstance();
     if (view.screenClassName === 'profile') void view.showProfileScreen();
     return true;
+  }
+
+  /** A sign-in by link can fail while the page is closed, where nobody could try again. */
+  async tellFailure(message: string) {
+    await new AlertModal().open(message);
+    if (!this.isOpen) await this.completeSignIn();
   }
 
   /** Opens the form that a mailed link is for, with the link's code filled in. */
@@ -209,6 +218,13 @@ export class AccountSetUp implements PageView<AccountSetUpState>, FormPage {
 
   get isOpen() {
     return viewManager._getChildren().some(page => page.contains(this.el));
+  }
+
+  /** Restarts the app after a sign-in that failed half way: what is read before would be lost. */
+  private async completeSignIn() {
+    if (!app.Managers.userService.isSignInIncomplete) return;
+    while (!navigator.onLine) await tellNetworkFailure();
+    app.getInstance().reload();
   }
 
   private onBackButtonClick() {
