@@ -53,6 +53,8 @@ test('a host and a guest see each other, and start the episode together', async 
   await lobbyStatus(host, 'Waiting for Friends');
   expect(await host.button('Start Now').isDisabled()).toBe(true);
   const room = await roomOf(host);
+  // The host's own link changes nothing.
+  await followRoomLink(host, room.id);
   await goLive(guest, BOOK);
   await guest.tap(guest.page.getByRole('button', { name: 'Hosted by: Hana' }));
   await lobbyStatus(guest, 'Waiting for Host');

@@ -83,6 +83,8 @@ function showDestination(link: PendingLink) {
 /** Leads to the shared thing. Tells whether the link named one. */
 export async function followLink(link: PendingLink): Promise<boolean> {
   const view = app.getInstance();
+  // Clearing the screen would close the leaderboard, which leaves the room.
+  if (app.multiplayerManager?.isShown(Number(link.multiplayerId))) return true;
   app.promotions.closeCarousel(true);
   app.sidemenu.close();
   closeAllModals();

@@ -36,6 +36,17 @@ test('a route that is opened runs its handler, also when the address names it al
   expect(handler).toHaveBeenCalledExactlyOnceWith('lobby');
 });
 
+test('an address whose place is on screen gives way to the present route', async () => {
+  const own = vi.fn();
+  const fresh = new HashRouter([['room/:id', own, id => id === '5']]);
+  fresh.start();
+  fresh.write('story');
+  location.hash = 'room/5';
+  await vi.waitFor(() => expect(fresh.current).toBe('story'));
+  location.hash = 'room/6';
+  await vi.waitFor(() => expect(own).toHaveBeenCalledExactlyOnceWith('6'));
+});
+
 test('a written route runs no handler; a step back runs that of the route before', async () => {
   const own = vi.fn();
   const fresh = new HashRouter([

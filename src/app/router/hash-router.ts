@@ -3,7 +3,12 @@ import { viewManager } from '../../core/ui/pages/view-manager';
 import { BrowserBack } from './browser-back';
 
 export type RouteHandler = (...parameters: (string | null)[]) => unknown;
-export type RouteTable = readonly (readonly [pattern: string, handler: RouteHandler])[];
+/** An address changes nothing when `isShown` says that its place is on screen already. */
+export type RouteTable = readonly (readonly [
+  pattern: string,
+  handler: RouteHandler,
+  isShown?: (parameter: string | null) => boolean | undefined,
+])[];
 
 /**
  * A pattern's `:name` takes one segment, and a pair of parentheses encloses a group that matches whole or not
@@ -31,12 +36,18 @@ const screenOf = (route: string) => route.split(/[/?]/, 1)[0];
 
 /** Turns the part of the address after "#" into a call of the first route that matches it. */
 export class HashRouter {
-  private readonly routes: { expression: RegExp; handler: RouteHandler }[];
+  private readonly routes: { expression: RegExp; handler: RouteHandler; isShown?: RouteTable[number][2] }[];
   /** The route whose handler ran last, until a screen has written its own. */
   private handled: string | undefined;
+  /** The present screen's route. */
+  private written = '';
 
   constructor(table: RouteTable) {
-    this.routes = table.map(([pattern, handler]) => ({ expression: toExpression(pattern), handler }));
+    this.routes = table.map(([pattern, handler, isShown]) => ({
+      expression: toExpression(pattern),
+      handler,
+      isShown,
+    }));
   }
 
   get current() {
@@ -57,6 +68,7 @@ export class HashRouter {
   write(route: string) {
     const { handled } = this;
     this.handled = undefined;
+    this.written = route;
     if (handled === this.current && screenOf(handled) === screenOf(route)) return this.replace(route);
     const { hash } = new URL(`#${route}`, location.href);
     if (hash === location.hash || (!hash && !location.hash)) return;
@@ -76,19 +88,27 @@ export class HashRouter {
 
   /** Whatever lies over the screen would hide the one that the address names. */
   private follow() {
-    closeAllModals();
+    const { route, parameters } = this.find();
+    const isShown = route?.isShown?.(parameters[0] ?? null);
+    if (!isShown) closeAllModals();
     viewManager._popAll();
-    this.handle();
+    if (isShown) this.replace(this.written);
+    else this.handle();
   }
 
   private handle(): boolean {
-    for (const { expression, handler } of this.routes) {
-      const match = expression.exec(this.current);
-      if (!match) continue;
-      this.handled = this.current;
-      void handler(...match.slice(1).map(decode));
-      return true;
+    const { route, parameters } = this.find();
+    if (!route) return false;
+    this.handled = this.current;
+    void route.handler(...parameters);
+    return true;
+  }
+
+  private find() {
+    for (const route of this.routes) {
+      const match = route.expression.exec(this.current);
+      if (match) return { route, parameters: match.slice(1).map(decode) };
     }
-    return false;
+    return { parameters: [] };
   }
 }

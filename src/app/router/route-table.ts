@@ -40,6 +40,9 @@ export function routeTable(view: AppView): RouteTable {
   };
   const lobbyByStory = (storyId: Segment) =>
     isGiven(storyId) && STORY_ID.test(storyId) ? view.showLobbyScreen({ storyId }) : mainScreen();
+  const isInLobbyOf = (storyId: Segment) =>
+    view.screenClassName === 'lobby' && app.multiplayerManager?.storyId === Number(storyId);
+  const isInRoom = (multiplayerId: Segment) => app.multiplayerManager?.isShown(Number(multiplayerId));
   /** A friend's invitation says "false" where a shared link would be named. */
   const lobbyByRoom = (multiplayerId: Segment, friendId: Segment = null, sharedLink: Segment = null) =>
     app.enterRoom('roomLink', { multiplayerId, isInvitation: !!friendId && sharedLink === 'false' });
@@ -83,8 +86,8 @@ export function routeTable(view: AppView): RouteTable {
     ['avatar(/:tutorial/:storyStart/:storyId/:onRails)', avatar],
     ['avatar(/:tutorial/:storyStart/:storyId/:onRails/:openCategories)', avatar],
     ['memories(/:index)', () => view.showMemoriesScreen()],
-    ['lobby(/:storyId)', lobbyByStory],
-    ['lobby(/:multiplayerId/:friendId/:branchioLink)', lobbyByRoom],
+    ['lobby(/:storyId)', lobbyByStory, isInLobbyOf],
+    ['lobby(/:multiplayerId/:friendId/:branchioLink)', lobbyByRoom, isInRoom],
     ['snapshot(/:index)', () => moveTo('memories', () => view.showMemoriesScreen())],
     ['maintenance(/:maintenance)', maintenance],
     ['friends(/:tab)', () => view.showFriendsScreen()],

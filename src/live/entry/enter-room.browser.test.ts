@@ -46,6 +46,21 @@ it('joins a running story without the lobby, and leaves no address that would do
   expect(replace).toHaveBeenCalledExactlyOnceWith('');
 });
 
+it.each<[string, EntryPoint, number, number]>([
+  ['lobby', 'roomLink', 5, 0],
+  ['story', 'roomLink', 5, 0],
+  ['lobby', 'roomLink', 6, 1],
+  ['story', 'resume', 5, 1],
+])('in the %s of room 5, "%s" to room %i opens %i lobbies', async (screen, point, id, lobbies) => {
+  const { enter, room, view, video } = setUpRoom();
+  view.screenClassName = screen;
+  await enter(5);
+  if (screen === 'story') room.phase = 'story';
+  expect(await enterRoom(point, { multiplayerId: id })).toEqual({ status: 'entered' });
+  expect(view.showLobbyScreen).toHaveBeenCalledTimes(lobbies);
+  expect(video.muteAudio).toHaveBeenCalledTimes(id - 5);
+});
+
 it('answers with an error when the join could not be sent', async () => {
   setUpRoom().wire.answer = { storyId: STORY, started: true };
   vi.spyOn(multiplayerManager, 'joinMultiplayerRoom').mockResolvedValueOnce(false);

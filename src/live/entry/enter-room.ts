@@ -125,11 +125,16 @@ async function joinRoom(rules: EntryRules, target: EntryTarget, multiplayerId: n
 /** The one way into a room: into its lobby, or straight into its story when that runs. It never rejects. */
 export async function enterRoom(point: EntryPoint, target: EntryTarget): Promise<EntryResult> {
   if (app.isJoiningMultiplayer) return { status: 'busy' };
+  const rules: EntryRules = ENTRY_POINTS[point];
+  // Joining again would leave the room first, and its host would lose it.
+  if (!rules.isResuming && room.isShown(Number(target.multiplayerId))) {
+    viewManager._popAll();
+    return { status: 'entered' };
+  }
   app.isJoiningMultiplayer = true;
   // The live feed's preview hands back the socket, the stage and the video channel.
   raise('room_entry');
   prepareLiveSession();
-  const rules: EntryRules = ENTRY_POINTS[point];
   try {
     if (rules.closesPages === 'first') viewManager._popAll();
     const multiplayerId = Number(target.multiplayerId);

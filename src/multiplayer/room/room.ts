@@ -130,6 +130,12 @@ export class Room {
     return this.partners.getInstance().screenClassName;
   }
 
+  /** The player is in that room and sees its lobby, its story or its leaderboard. */
+  isShown(multiplayerId: RoomId) {
+    if (this.multiplayerId !== multiplayerId || this.visit.isEnded) return false;
+    return this.playing || (this.waiting && this.screenInFront === 'lobby');
+  }
+
   getRoomId(): RoomId | null {
     return this.multiplayerId || null;
   }
