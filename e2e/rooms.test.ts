@@ -2,8 +2,9 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, onTestFinished, test } from 'vitest';
-import { FIRST_EPISODE, LivePlayer } from '../services/live/testing/live-player';
+import { BEGINNING, FIRST_EPISODE, LivePlayer } from '../services/live/testing/live-player';
 import { sampleLibrary } from '../services/sample-library';
+import { competitionBook } from '../services/testing/scheduling';
 import { FAKE_MEDIA } from './driver/browser';
 import { commentsOn } from './driver/comments';
 import type { Phone } from './driver/phone';
@@ -36,10 +37,10 @@ async function seeMovingPicture(phone: Phone, view = '.channel-video') {
 }
 
 /** A room whose host needs no browser. */
-async function otherRoom(address: string) {
+async function otherRoom(address: string, storyId = FIRST_EPISODE) {
   const host = await LivePlayer.connect(address);
   onTestFinished(() => void host.socket.disconnect());
-  return { host, id: (await host.join())! };
+  return { host, id: (await host.join(0, { storyId }))! };
 }
 
 test('a host and a guest see each other, and start the episode together', async () => {
@@ -120,7 +121,7 @@ test('the guest takes over from a host who leaves, and removes them for good', a
   expect([...room.members.keys()]).toEqual([await playerIdOf(second)]);
 });
 
-test('a guest stays in the room that they join while the last leave is unconfirmed', async () => {
+test('a guest stays in the room that they join, however they have left the last', async () => {
   const standIn = await openStandIn();
   const guest = await roomPhone(standIn, 'Gil', { clock: true });
   const [one, two] = [await otherRoom(standIn.address), await otherRoom(standIn.address)];
@@ -139,6 +140,15 @@ test('a guest stays in the room that they join while the last leave is unconfirm
   await arrival;
   expect((await roomOf(guest)).id).toBe(two.id);
   await expect.poll(() => guest.page.locator('.video-tile').count()).toBe(1);
+
+  // From its story straight to a competition, whose lobby counts them.
+  const competition = await otherRoom(standIn.address, Number(competitionBook().episodes[0]!.storyId));
+  await two.host.ask('startMultiplayer', BEGINNING);
+  await guest.reader.waitForStory();
+  await joinRoom(guest, competition.id);
+  await expect
+    .poll(() => guest.page.locator('.competitive-mode-badge').textContent())
+    .toContain('1 competitor');
 });
 
 test('a dropped socket finds its room again, and a restarted server ends the session', async () => {

@@ -97,6 +97,14 @@ class MultiplayerManager {
     return entry.status !== 'error' || entry.message !== STREAM_FINISHED;
   }
 
+  /** Takes leave of any other room, whose tear-down would undo what is set up for the next one. */
+  leaveBefore(next: RoomId | undefined) {
+    const before = this.room;
+    if (before.joining || (before.isInStream && before.multiplayerId !== next))
+      before.leaveRoom(before.playing);
+    before.completeLeave();
+  }
+
   /** Ends the stay, and makes room for the next one. */
   reset_() {
     this.room.visit.end();
@@ -107,16 +115,13 @@ class MultiplayerManager {
     return new Room(this.partners, this.callbacks, () => this.reset_());
   }
 
-  /** Takes leave of the room before and gets all ready for the next one, then has the join sent. */
+  /** Gets all ready for the room, then has the join sent. */
   private async joinRoomShared(
     join: JoinParameters & Partial<ExistingRoom>,
     send: (room: Room, episodeNumber: EpisodeNumber) => void,
   ): Promise<boolean> {
     const { multiplayerId, isStoppingHeartbit = true } = join;
-    const before = this.room;
-    if (before.joining || (before.isInStream && before.multiplayerId !== multiplayerId))
-      before.leaveRoom(before.playing);
-    before.completeLeave();
+    this.leaveBefore(multiplayerId);
     if (isStoppingHeartbit) this.reset_();
     else this.room.clearListeners();
     const { room } = this;

@@ -59,8 +59,7 @@ export class Lobby extends Screen {
     this.backToScreenType = parameters.backToScreenType as SCREEN_TYPE | undefined;
     app.Managers.streamsFeedManager.stop();
     prepareLiveSession();
-    // The tear-down of the room before would undo what this opening sets up.
-    room.completeLeave();
+    room.leaveBefore(parameters.multiplayerId);
     closeAllModals();
     Toast.hide();
     opening.add(pushBackButtonHook(() => this.onBackButtonClick()));
