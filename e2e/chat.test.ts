@@ -106,7 +106,7 @@ test('two players talk in a channel, through a broken connection and a ban', asy
   expect(ben.page.url()).not.toContain('general');
 });
 
-test("a room's chat follows into the story, and a refusing chat keeps nobody out", async () => {
+test("a room's chat follows into the story, and a refusing chat keeps nobody out and comes later", async () => {
   const standIn = await openStandIn();
   const [host, guest] = await Promise.all([roomPhone(standIn, 'Hana'), roomPhone(standIn, 'Gil')]);
   const [hosts, guests] = [chatOn(host), chatOn(guest)];
@@ -146,9 +146,11 @@ test("a room's chat follows into the story, and a refusing chat keeps nobody out
   await host.closeDialog('OK');
   await guests.message('Spoiler!').waitFor(GONE);
 
-  standIn.answerNext('/api/getToken', { status: 500 });
+  standIn.answerNext('/api/getToken', { status: 500, times: 2 });
   await guest.close();
-  await hostRoom(await roomPhone(standIn, 'Lou'), WITH_ALERT);
+  const late = await roomPhone(standIn, 'Lou');
+  await hostRoom(late, WITH_ALERT);
+  await late.tap('Enlarge the chat');
 });
 
 test('an unsent message stays in the composer, and leaves it when it has arrived after all', async () => {

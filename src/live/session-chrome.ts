@@ -4,6 +4,7 @@ import { isUUID } from '../core/data/is-uuid';
 import { createElement, html } from '../core/markup';
 import type { Scope } from '../core/scope';
 import { partsOf, setShown } from '../core/ui/parts';
+import { whileLocked } from '../core/ui/while-locked';
 import { multiplayerManager as room } from '../multiplayer/multiplayer-manager';
 import { AudiencePanel } from '../multiplayer/widgets/audience/audience-panel';
 import { ChatWindow } from '../multiplayer/widgets/chat-window';
@@ -108,7 +109,9 @@ export class SessionChrome {
     for (const name of ['opencheerspanel', 'togglelivechat'])
       scope.listen(controls.el, name, () => addBreadcrumb(name));
     scope.listen(controls.el, 'opencheerspanel', () => this.cheers.openCheersPanel());
-    scope.listen(controls.el, 'togglelivechat', () => chat.toggleLiveChatWindow());
+    scope.listen(controls.el, 'togglelivechat', () =>
+      whileLocked(controls.button('chat'), () => chat.toggleLiveChatWindow()),
+    );
     scope.listen(controls.button('emoji'), 'click', async () => {
       addBreadcrumb('MP Emoji button clicked');
       // At once: a tap on another control would open a second panel.

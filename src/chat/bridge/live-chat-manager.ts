@@ -1,7 +1,7 @@
 import type { User } from '../../account/player/user';
 import { Latest } from '../../core/latest';
 import { log } from '../../core/log';
-import { addTimeout, sleep } from '../../core/timing/waits';
+import { sleep, waitAtMost } from '../../core/timing/waits';
 import type { ChatStore } from '../api/chat-store';
 import type { LiveChat, LiveChatMountOptions } from './live-chat';
 
@@ -36,6 +36,9 @@ export class LiveChatManager {
   } as const;
   private chat?: LiveChat;
   private readonly attempts = new Latest();
+  private connecting: Promise<void> | undefined;
+  /** The room's channel; a chat that is late enters it when it comes. */
+  private channelId = '';
 
   constructor(private readonly player: () => User) {
     for (const name of ['multiplayer_shut_down', 'multiplayer_disconnected'])
@@ -94,28 +97,18 @@ export class LiveChatManager {
     this.set({ willMessageInputFocused });
   }
 
-  /** Never fails, and takes 6 s at most: ask `isConnected`. */
+  /** Never fails, and takes 6 s at most: ask `isConnected`. A chat that takes longer comes later. */
   async connect() {
     log.flow(`${TAG} connect()`);
-    const attempt = this.attempts.start();
-    const connect = async () => {
-      const { LiveChat } = await import('./live-chat');
-      this.chat ??= new LiveChat();
-      await this.chat.connect(this.player(), attempt);
-    };
-    await addTimeout(connect(), CONNECT_PATIENCE).catch(error =>
-      console.error(`${TAG} connect() error: `, error),
-    );
-    // The room waits no longer, so a connection that is still on its way is given up.
-    if (!attempt.isStale) this.attempts.cancel();
-    const { norvanId: id, name, userData } = this.player();
-    const connectUserData = { id, name, avatarURL: userData.avatarURL };
-    this.dispatchEvent(this.EventId.LiveChatConnected, { connectUserData });
+    this.connecting ??= this.open();
+    await waitAtMost(this.connecting, CONNECT_PATIENCE);
   }
 
   disconnect() {
     const { isChannelConnected } = this;
     this.attempts.cancel();
+    this.connecting = undefined;
+    this.channelId = '';
     this.unmountReact();
     // The room must be left also when the chat's service objects.
     try {
@@ -128,6 +121,7 @@ export class LiveChatManager {
   }
 
   enterChannel(channelId: string) {
+    this.channelId = channelId;
     if (!channelId || !this.isConnected) return log.flow(`${TAG} enterChannel() has no channel`);
     this.chat?.enterChannel(channelId);
     this.dispatchEvent(this.EventId.LiveChatChannelConnected, { channelId });
@@ -164,6 +158,23 @@ export class LiveChatManager {
   dispatchEvent(name: LiveChatEvent, detail?: object) {
     log.flow(`${TAG} ${name}`);
     window.dispatchEvent(new CustomEvent(name, { detail }));
+  }
+
+  private async open() {
+    const attempt = this.attempts.start();
+    try {
+      const { LiveChat } = await import('./live-chat');
+      this.chat ??= new LiveChat();
+      await this.chat.connect(this.player(), attempt);
+    } catch (error) {
+      console.error(`${TAG} connect() error: `, error);
+    }
+    if (attempt.isStale) return;
+    this.connecting = undefined;
+    const { norvanId: id, name, userData } = this.player();
+    const connectUserData = { id, name, avatarURL: userData.avatarURL };
+    this.dispatchEvent(this.EventId.LiveChatConnected, { connectUserData });
+    if (!this.isChannelConnected) this.enterChannel(this.channelId);
   }
 
   private set(settings: Partial<ChatStore>) {

@@ -1,7 +1,11 @@
 import { app } from '../../app/registry';
+import { NETWORK_FAILURE } from '../../config/texts';
 import { log } from '../../core/log';
 import type { Scope } from '../../core/scope';
+import { askUntilAnswered } from '../../core/timing/ask-until-answered';
 import { pushBackButtonHook } from '../../core/ui/back-button';
+import { showNotice } from '../../core/ui/dialogs/notification-modal';
+import { ChatFailure } from '../../platform/ports/chat-port';
 
 export interface PlayerProfileWithContext {
   norvanId: string;
@@ -29,6 +33,7 @@ export class ChatWindow {
   private static holder: ChatWindow | undefined;
   private readonly chat = app.Managers.liveChatManager;
   private removeBackHook = () => {};
+  private showsCheersButton = false;
 
   constructor(
     private readonly scope: Scope,
@@ -43,31 +48,15 @@ export class ChatWindow {
     return this.chat.isLiveChatWindowOpened ?? false;
   }
 
-  /** `screen` tags the log line. Tells whether the chat is there now; it goes when the scope ends. */
+  /** `screen` tags the log line. A chat that isn't there yet is tried again until it is; it goes with the scope. */
   mount(screen: string, showsCheersButton: boolean) {
     const { chat, scope } = this;
-    if (scope.isEnded) return false;
-    // The leaderboard takes the chat from the story below it.
-    ChatWindow.holder?.unmount();
-    chat.initOnMount();
-    this.setCheersButton(showsCheersButton);
-    if (!chat.isConnected) {
-      log.error(`[${screen}] LiveChatManager is not connected`);
-      return false;
-    }
-    ChatWindow.holder = this;
-    scope.add(() => this.unmount());
-    const isMounted = chat.mountReact({
-      container: this.options.container,
-      callbacks: {
-        onChannelLayoutChange: layout => this.onChannelLayoutChange(layout),
-        openPlayerProfileWithContext,
-        reportMessage: message => app.reportMenus.openLivestreamMenu('chat', message),
-        onCheersClick: this.options.onCheersClick,
-      },
-    });
-    if (isMounted) void this.show();
-    return isMounted;
+    if (scope.isEnded) return;
+    this.showsCheersButton = showsCheersButton;
+    if (chat.isConnected) return this.place();
+    log.error(`[${screen}] LiveChatManager is not connected`);
+    scope.listen(window, 'live_chat_connected', () => this.place());
+    void askUntilAnswered(scope, () => this.connect());
   }
 
   async show() {
@@ -80,17 +69,49 @@ export class ChatWindow {
 
   /** Each write draws the chat anew. */
   setCheersButton(isShown: boolean) {
+    this.showsCheersButton = isShown;
     if (this.chat.willCheersButtonVisible !== isShown) this.chat.willCheersButtonVisible = isShown;
   }
 
   /** Without an argument a small or hidden chat grows, and any other shrinks. */
-  toggleLiveChatWindow(grow?: boolean) {
+  async toggleLiveChatWindow(grow?: boolean) {
     const { chat } = this;
     // Without a chat, growing would hide the screen's buttons for good.
-    if (!this.holdsChat) return;
+    if (!this.holdsChat) {
+      if (grow !== undefined) return;
+      await chat.connect();
+      if (this.scope.isEnded) return;
+      if (!this.holdsChat) return showNotice(NETWORK_FAILURE);
+    }
     const isGrown = grow ?? ['small-layout', 'hidden-layout'].includes(chat.channelLayout ?? '');
     chat.channelLayout = isGrown ? 'medium-layout' : 'small-layout';
     this.setGrown(isGrown);
+  }
+
+  private async connect() {
+    await this.chat.connect();
+    if (!this.chat.isConnected) throw new ChatFailure(0);
+  }
+
+  private place() {
+    const { chat, scope } = this;
+    if (!chat.isConnected || ChatWindow.holder === this) return;
+    // The leaderboard takes the chat from the story below it.
+    ChatWindow.holder?.unmount();
+    chat.initOnMount();
+    this.setCheersButton(this.showsCheersButton);
+    ChatWindow.holder = this;
+    scope.add(() => this.unmount());
+    const isMounted = chat.mountReact({
+      container: this.options.container,
+      callbacks: {
+        onChannelLayoutChange: layout => this.onChannelLayoutChange(layout),
+        openPlayerProfileWithContext,
+        reportMessage: message => app.reportMenus.openLivestreamMenu('chat', message),
+        onCheersClick: this.options.onCheersClick,
+      },
+    });
+    if (isMounted) void this.show();
   }
 
   private get holdsChat() {
