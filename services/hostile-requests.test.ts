@@ -30,6 +30,15 @@ function picture(ending: string, side = 1) {
   for (const at of [16, 20]) header.writeUInt32BE(side, at);
   return `data:image/png;base64,${Buffer.concat([header, Buffer.from(ending)]).toString('base64')}`;
 }
+/** A frame header after a marker without a length, which could be taken for the way past it to a smaller one. */
+const jpegOfTwoSizes = Buffer.concat([
+  Buffer.from('ffd8ffd0ffc000110840004000', 'hex'),
+  Buffer.alloc(0xffc0 - 9),
+  Buffer.from('ffc00011080001000100', 'hex'),
+]).toString('base64');
+const gifWithLargeFrame = Buffer.from('GIF89a\x01\0\x01\0\0\0\0,\0\0\0\0\0@\0@\0\x02\0;', 'latin1').toString(
+  'base64',
+);
 const manyTimes = Object.fromEntries(
   Array.from({ length: 100_000 }, (_, key) => [`episode-${key}-`.padEnd(20), 1]),
 );
@@ -54,6 +63,18 @@ it.each<[string, string, object | string, number]>([
     400,
   ],
   ['a picture of 16,000 px', '/game/v2/updateDefaultProfileImageData', { picData: picture('', 16_000) }, 400],
+  [
+    'a GIF of 1 px with a frame of 16,384 px',
+    '/game/v2/updateDefaultProfileImageData',
+    { picData: `data:image/gif;base64,${gifWithLargeFrame}` },
+    400,
+  ],
+  [
+    'a JPEG that hides its size',
+    '/game/v2/updateDefaultProfileImageData',
+    { picData: `data:image/jpeg;base64,${jpegOfTwoSizes}` },
+    400,
+  ],
   [
     'a stranger’s host for a portrait',
     '/game/v2/updateCustomProfileImageUrl',

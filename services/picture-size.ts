@@ -2,14 +2,40 @@
 const isJpegFrame = (marker: number) =>
   marker >= 0xc0 && marker <= 0xcf && ![0xc4, 0xc8, 0xcc].includes(marker);
 
+/** What else may stand before the frame header, with its length behind it. */
+const isJpegSegment = (marker: number) => marker === 0xc4 || marker === 0xcc || marker >= 0xdb;
+
 function jpegSize(bytes: Buffer) {
   for (let at = 2; bytes[at] === 0xff; ) {
     const marker = bytes.readUInt8(at + 1);
     if (isJpegFrame(marker)) return [bytes.readUInt16BE(at + 7), bytes.readUInt16BE(at + 5)];
+    // Browsers skip any other marker; taking what follows for its length would lead past the frame header.
+    if (!isJpegSegment(marker)) return [];
     // Any number of FF may stand before a marker.
     at += marker === 0xff ? 1 : 2 + bytes.readUInt16BE(at + 2);
   }
   return [];
+}
+
+/** Browsers enlarge a GIF to hold its frames, whatever size its header names. */
+function gifSize(bytes: Buffer) {
+  let [width, height] = [bytes.readUInt16LE(6), bytes.readUInt16LE(8)];
+  const colourTable = (flags: number) => (flags & 0x80 ? 3 * 2 ** (1 + (flags & 7)) : 0);
+  let at = 13 + colourTable(bytes.readUInt8(10));
+  while (at < bytes.length) {
+    const block = bytes.toString('latin1', at, at + 1);
+    if (block === ';') break;
+    if (block === ',') {
+      width = Math.max(width, bytes.readUInt16LE(at + 1) + bytes.readUInt16LE(at + 5));
+      height = Math.max(height, bytes.readUInt16LE(at + 3) + bytes.readUInt16LE(at + 7));
+      at += 11 + colourTable(bytes.readUInt8(at + 9));
+    } else if (block === '!') at += 2;
+    else return [];
+    // Pieces of data follow, each behind its length, up to an empty one.
+    while (bytes.readUInt8(at) > 0) at += 1 + bytes.readUInt8(at);
+    at += 1;
+  }
+  return [width, height];
 }
 
 function webpSize(bytes: Buffer) {
@@ -23,13 +49,14 @@ function webpSize(bytes: Buffer) {
 }
 
 const READERS: Record<string, (bytes: Buffer) => number[]> = {
-  'image/png': bytes => [bytes.readUInt32BE(16), bytes.readUInt32BE(20)],
-  'image/gif': bytes => [bytes.readUInt16LE(6), bytes.readUInt16LE(8)],
+  'image/png': bytes =>
+    bytes.toString('latin1', 12, 16) === 'IHDR' ? [bytes.readUInt32BE(16), bytes.readUInt32BE(20)] : [],
+  'image/gif': gifSize,
   'image/jpeg': jpegSize,
   'image/webp': webpSize,
 };
 
-/** The longer side in pixels, as the file's header names it; 0 when the header is broken. */
+/** The longer side in pixels of what a browser would unpack; 0 when the file is broken. */
 export function longerSide(bytes: Buffer, type: string): number {
   try {
     return Math.max(0, ...(READERS[type]?.(bytes) ?? []));
