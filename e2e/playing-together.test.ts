@@ -130,6 +130,14 @@ test('a viewer cheers past a goal, buys a pack, comes back from a pause, and lea
   await followRoomLink(phone, room.id);
   await reach([phone], 'The lights go out.');
 
+  const relay = (event: string, data: object) =>
+    host.post('/broadcastToRoomFromClient', { room: room.id, event, data });
+  await relay('showChoiceMemoryAlertModal', { title: 'Gained!', image: '/identity/oauth/logout' });
+  await see(phone, 'Gained!');
+  await relay('dismissChoiceMemoryAlertModal', {});
+  await phone.page.locator('.universal-reward').waitFor({ state: 'detached' });
+  expect(standIn.requests('/oauth/logout')).toEqual([]);
+
   await phone.tap(phone.page.getByRole('img', { name: 'Cheer', exact: true }));
   standIn.answerNext('/multiplayerCheer', { status: 500 });
   await phone.tap('Send 10 hearts');

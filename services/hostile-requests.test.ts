@@ -204,6 +204,8 @@ it.each([
   ['POST', '/dev/next', { origin: 'https://evil.example' }, 403],
   ['PUT', '/configuration/flags/x', { origin: 'http://localhost:1' }, 403],
   ['POST', '/identity/api/reset', { host: 'evil.example' }, 403],
+  ['GET', '/identity/oauth/logout', { 'sec-fetch-mode': 'no-cors' }, 403],
+  ['GET', '/identity/oauth/logout', { 'sec-fetch-mode': 'navigate' }, 303],
   ['POST', '/recommender-server/v1/contentFlagging/reportBook', { origin: 'https://evil.example' }, 403],
 ])('answers %s %s with the headers %j with %i, never in a frame', async (method, path, headers, status) => {
   const [response] = await once(request(servers.address + path, { method, headers }).end(), 'response');

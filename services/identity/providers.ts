@@ -2,7 +2,7 @@ import { randomBytes } from 'node:crypto';
 import { z } from 'zod';
 import { accountWithEmail, createAccount, digest } from '../accounts';
 import { checked, email, id, parse, text } from '../plumbing/checks';
-import { type Call, Reply } from '../plumbing/framework';
+import { type Call, Refusal, Reply } from '../plumbing/framework';
 import { table } from '../plumbing/state';
 import { pageReply } from '../plumbing/web-page';
 import { refuse, sessionKey, sessionsOf, signIn } from './sessions';
@@ -46,6 +46,8 @@ export const providers = {
   }),
 
   'GET /oauth/logout': (call: Call) => {
+    // An address in a picture's place would sign out whoever sees it.
+    if (call.headers['sec-fetch-mode'] !== 'navigate') throw new Refusal(403, { message: 'Only as a page' });
     sessionsOf(call.state).delete(sessionKey(call));
     return backToApp('logout/ok');
   },

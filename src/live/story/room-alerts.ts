@@ -1,6 +1,7 @@
 import type { MemoryAlertRecord } from '../../../contracts/live/records';
 import { log } from '../../core/log';
 import type { Scope } from '../../core/scope';
+import { ownIconAddress } from '../../memory/variables/memory-context';
 import { multiplayerManager as room } from '../../multiplayer/multiplayer-manager';
 import type { EpisodePlay } from '../../story/episode-play';
 import type { MemoryAlert } from '../../story/live/live-session';
@@ -70,7 +71,7 @@ export class RoomAlerts {
         {
           title: asText(title),
           subHeading: asText(subHeading),
-          image: asText(image),
+          image: ownIconAddress(image),
           imageText: asText(imageText),
           buttonText: asText(buttonText),
           uiModifications: { ...uiModifications, isButtonHidden: !room.host, isBackButtonHidden: room.host },

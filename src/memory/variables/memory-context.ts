@@ -23,3 +23,12 @@ export class MemoryContext {
     return images.hasValidExtension(path) ? path : `${path}.${EXTENSIONS.get(group) ?? 'jpg'}`;
   }
 }
+
+/**
+ * The icon of that name on the app's own asset host. In a room the address comes from another player's phone, and any
+ * other place could act for whoever loads it, such as sign them out.
+ */
+export function ownIconAddress(address: unknown): string {
+  const name = String(address ?? '').replace(/.*[/\\]/s, '');
+  return name && new MemoryContext().getAssetAddress(MEMORY_ICONS, name);
+}

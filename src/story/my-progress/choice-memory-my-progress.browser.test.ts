@@ -6,7 +6,11 @@ import { readingAlone } from '../live/live-session';
 import { ChoiceMemoryMyProgress } from './choice-memory-my-progress';
 
 const page = ChoiceMemoryMyProgress.sharedInstance;
-const memories = [5, 0, 1234, false, 5].map((_value, place) => ({ _value, _displayName: `<b>${place}</b>` }));
+const memories = [5, 0, 1234, false, 5].map((_value, place) => ({
+  _value,
+  _displayName: `<b>${place}</b>`,
+  _icon: 'http://elsewhere.example/sign-out',
+}));
 
 function showInRoom(host: boolean) {
   const callbacks = new Map<string, () => unknown>();
@@ -36,6 +40,10 @@ it('shows a guest the relayed values as text, highest first, until the host dism
   expect(rows.map(row => row.textContent?.trim()).join()).toBe(
     '<b>2</b>1.2k,<b>0</b>5,<b>4</b>5,<b>1</b>0,<b>3</b>false',
   );
+  const icon = page.getElement().querySelector<HTMLElement>('.cm-my-progress-item .cm-icon')!;
+  await expect
+    .poll(() => icon.style.backgroundImage)
+    .toContain('/assets/prod/icons/choiceMemoryIcons/sign-out');
   await askBackButtonHook();
   expect([onGuestBack.mock.calls.length, viewManager._getChildren().length]).toEqual([1, 1]);
   callbacks.get('dismissChoiceMemoryMyProgressPanel')!();

@@ -120,9 +120,10 @@ export class ChoiceMemoryMyProgress implements PageView<MyProgressInfo> {
 
   setState(info: MyProgressInfo) {
     const { part } = this;
-    const { icon: picture, title = '', description = '' } = info.progressPanelUi ?? {};
+    const { title = '', description = '' } = info.progressPanelUi ?? {};
     this.info = info;
-    setBackgroundPicture(part('cm-my-progress__icon'), picture);
+    // A host's phone may name any address; all phones have the same configuration.
+    setBackgroundPicture(part('cm-my-progress__icon'), progressPanelUi()?.icon);
     part('cm-my-progress__title').textContent = title;
     part('cm-my-progress__description').textContent = description;
 

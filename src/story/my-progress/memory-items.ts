@@ -2,6 +2,7 @@ import { createElement, html } from '../../core/markup';
 import { formatForThousands } from '../../core/text/formats';
 import { partsOf } from '../../core/ui/parts';
 import type { Memory } from '../../memory/variables/memory';
+import { ownIconAddress } from '../../memory/variables/memory-context';
 import './memory-items.css';
 
 /** A memory of this device, or the plain record that a room relays. */
@@ -49,7 +50,7 @@ export class ChoiceMemoryMyProgressItem {
   private readonly part = partsOf(this.el);
 
   update(memory: ShownMemory) {
-    this.el.dataset.icon = String(memory.icon || memory._icon || '');
+    this.el.dataset.icon = ownIconAddress(memory.icon || memory._icon);
     this.el.classList.add('lazy');
     this.part('name').textContent = String(memory.displayName || memory._displayName || '');
     this.part('badge-count').textContent = formatMemoryValue(valueOfMemory(memory));
