@@ -1,6 +1,9 @@
 import { once } from 'node:events';
 import { request } from 'node:http';
+import { io } from 'socket.io-client';
 import { afterAll, beforeAll, expect, it, onTestFinished, vi } from 'vitest';
+import { CHAT_SOCKET_PATH } from './chat/chat-servers';
+import { LivePlayer } from './live/testing/live-player';
 import { Database } from './plumbing/database';
 import { type RunningServices, startServices } from './plumbing/start';
 import { sampleEpisodes } from './sample-library';
@@ -186,11 +189,20 @@ it('signs everybody else out at a password reset', async () => {
   };
   for (const player of [pia, thief]) await player.ask('/identity/api/authenticate', { username, password });
   expect(await standing(thief)).toEqual([200, 'pia']);
+  const { token } = (await thief.ask('/group-chat/api/getToken')).body;
+  const chat = io(servers.address, { path: CHAT_SOCKET_PATH, auth: { token } });
+  const inRoom = await LivePlayer.connect(servers.address, thief);
+  onTestFinished(() => void [chat, inRoom.socket].map(socket => socket.disconnect()));
+  await inRoom.join();
+  await expect
+    .poll(() => [chat.connected, servers.rooms.of('thief')?.host?.norvanId])
+    .toEqual([true, pia.accountId]);
 
   await pia.ask('/identity/api/reset', { username });
   const newPassword = 'Second-one-2';
   const reset = { username, verificationCode: lastCode(), newPassword };
   expect((await pia.ask('/identity/api/resetConfirm', reset)).status).toBe(200);
+  await expect.poll(() => [chat.connected, servers.rooms.of('thief')]).toEqual([false, undefined]);
   expect(await standing(thief)).toEqual([401, expect.not.stringMatching('pia')]);
   await pia.ask('/identity/api/authenticate', { username, password: newPassword });
   expect(await standing(pia)).toEqual([200, 'pia']);

@@ -140,6 +140,11 @@ export class Chat extends EventEmitter<{ post: [message: ChatMessage, channel: G
     return { post, place: this.place(user, post.cid) };
   }
 
+  /** Ends the connections of a user whose tokens have become void. */
+  disconnect(id: string) {
+    this.state.afterCommit(() => this.io.in(`user ${id}`).disconnectSockets(true));
+  }
+
   channelOfRoom(room: Room): RoomChannel {
     const channel = this.roomChannels.get(room) ?? { lines: [], silenced: new Set() };
     this.roomChannels.set(room, channel);

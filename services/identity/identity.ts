@@ -52,7 +52,7 @@ function knownAccount({ state }: Call<unknown>, email: string): Account {
 
 const unverified = () => refuse(403, 'IS_UNVERIFIED', 'Verify your e-mail address first.');
 
-const identityHandlers = (codes: MailedCodes) =>
+const identityHandlers = (codes: MailedCodes, { chat, rooms }: ServiceTools) =>
   ({
     '/api/register': checked({ username: text(254), email, password: text() }, call => {
       const { state, address } = call;
@@ -119,6 +119,8 @@ const identityHandlers = (codes: MailedCodes) =>
         account.password = hashOfNew(newPassword);
         account.isVerified = true;
         signOutOthers(call, account);
+        chat.disconnect(account.uuid);
+        rooms.signOut(account.uuid);
         return { ok: true };
       },
     ),
@@ -132,5 +134,8 @@ const identityHandlers = (codes: MailedCodes) =>
   }) satisfies Handlers<IdentityApi>;
 
 /** The identity server. */
-export const identity = ({ state, rehearsal }: ServiceTools): Service =>
-  serve<IdentityApi>('/identity')(identityHandlers(new MailedCodes(state, rehearsal)), providers);
+export const identity = (tools: ServiceTools): Service =>
+  serve<IdentityApi>('/identity')(
+    identityHandlers(new MailedCodes(tools.state, tools.rehearsal), tools),
+    providers,
+  );

@@ -125,6 +125,16 @@ export class Rooms extends EventEmitter<RoomHooks> {
     this.emit('change', room);
   }
 
+  /** Takes an account out of its rooms. A phone that still has it on comes back as whoever it is by now. */
+  signOut(norvanId: string) {
+    for (const room of this.all)
+      for (const member of [...room.members.values()].filter(one => one.norvanId === norvanId)) {
+        const { socket } = member;
+        this.remove(room, member);
+        socket?.conn.close();
+      }
+  }
+
   end(room: Room) {
     for (const member of room.members.values()) this.unseat(room, member);
     room.spectators.clear();
