@@ -3,6 +3,7 @@ import { request } from 'node:http';
 import { io } from 'socket.io-client';
 import { afterAll, beforeAll, expect, it, onTestFinished, vi } from 'vitest';
 import { CHAT_SOCKET_PATH } from './chat/chat-servers';
+import { chatUser } from './chat/people';
 import { LivePlayer } from './live/testing/live-player';
 import { Database } from './plumbing/database';
 import { type RunningServices, startServices } from './plumbing/start';
@@ -174,6 +175,21 @@ it.each([
   }
   expect(answers.slice(0, 9)).toEqual(Array(9).fill(status));
   expect(answers.at(-1)).toBe(429);
+});
+
+it('shows nobody under the name that they gave their account', async () => {
+  const [email, password] = ['nameless@example.com', 'First-one-1'];
+  const nameless = await wirePlayer(servers, 'nameless');
+  await nameless.ask('/identity/api/register', { username: 'Rex', email, password });
+  await nameless.ask('/identity/api/verify', { username: email, code: lastCode() });
+  await nameless.ask('/identity/api/authenticate', { username: email, password });
+  const player = await LivePlayer.connect(servers.address, nameless);
+  await player.join();
+  const inRoom = servers.rooms.of('nameless')?.host?.username;
+  player.socket.disconnect();
+  const { username } = (await rex.ask('/game/v2/getPlayerProfile', { profilePlayerId: 'nameless' })).body;
+  const inChat = chatUser(servers.state, nameless.accountId).name;
+  expect([inRoom, inChat, username]).toEqual(['Reader', 'Reader', '']);
 });
 
 it('signs everybody else out at a password reset', async () => {

@@ -28,7 +28,7 @@ export function chatUser(state: State, id: string): ChatUser {
   const player = playersOf(state).get(playerId);
   return {
     id,
-    name: player?.name || account.username || 'Reader',
+    name: player?.name || 'Reader',
     image: player?.avatarUrl ?? '',
     role: chatRoleOf(account) ?? (account.isCreator ? 'approved_creators' : 'user'),
     banned: groupChatBansOf(state).has(playerId),

@@ -11,7 +11,7 @@ import {
   toEngineUser,
 } from '../accounts';
 import { catalogue } from '../catalogue';
-import { linkedPlayers, playersOf } from '../game-server/players';
+import { linkedPlayers, nameOf, playersOf } from '../game-server/players';
 import { linkDevice } from '../link-device';
 import type { MailedCodes } from '../mailed-codes';
 import { checked, email, id, text } from '../plumbing/checks';
@@ -25,7 +25,7 @@ function profileOf(state: State, id: number): { user: EngineProfile } {
   const account = accountWithAuthorId(state, id);
   if (!author && !account) throw new Refusal(404, { message: 'No such user' });
   const player = playersOf(state).get(account?.mainPlayerId ?? '');
-  const username = author?.name || player?.name || account?.username || '';
+  const username = author?.name || nameOf(player, account);
   const imageUrl = account?.imageUrl || author?.avatarUrl;
   return { user: { id, username, image: imageUrl ? { imageUrl } : null } };
 }

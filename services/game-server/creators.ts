@@ -4,7 +4,7 @@ import { catalogue } from '../catalogue';
 import { checked, count } from '../plumbing/checks';
 import { type Handlers, Refusal } from '../plumbing/framework';
 import type { State } from '../plumbing/state';
-import { playerIdOfAuthor, playersOf } from './players';
+import { nameOf, playerIdOfAuthor, playersOf } from './players';
 import { followsOf } from './preferences';
 
 const followersOf = (state: State, creatorId: number) => followsOf(state).count({ creatorId });
@@ -16,7 +16,7 @@ export function findCreator(state: State, creatorId: number) {
   const account = accountWithAuthorId(state, creatorId);
   if (!account && !author) return undefined;
   const player = playersOf(state).get(playerIdOfAuthor(state, creatorId) ?? '');
-  return { account, player, name: author?.name ?? account?.username ?? '', publishedCount: books.length };
+  return { account, player, name: author?.name ?? nameOf(player, account), publishedCount: books.length };
 }
 
 export function creatorOf(state: State, creatorId: number) {

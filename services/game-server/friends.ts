@@ -8,7 +8,7 @@ import { type Call, type Handlers, Refusal } from '../plumbing/framework';
 import { type State, table } from '../plumbing/state';
 import { hasBlocked, otherPlayer } from './blocks';
 import { befriend, friendRequestsOf, friendshipStatus, friendshipsOf, separate } from './friendships';
-import { mainPlayerIdOf, type Player, playerOf, playersOf } from './players';
+import { mainPlayerIdOf, nameOf, type Player, playerOf, playersOf } from './players';
 import { lastSeenTimesOf } from './session';
 
 /** Both by player. */
@@ -143,9 +143,9 @@ export const friends = {
     const creators = accountsOf(state)
       .find({ authorId: { above: 0 } })
       .filter(({ isCreator }) => isCreator)
-      .map(({ authorId, username, mainPlayerId = '' }) => ({
-        creatorId: authorId,
-        username: playersOf(state).get(mainPlayerId)?.name || username,
+      .map(account => ({
+        creatorId: account.authorId,
+        username: nameOf(playersOf(state).get(account.mainPlayerId ?? ''), account),
       }))
       .filter(({ username }) => wanted && nameKey(username).includes(wanted));
     return { results: pageOf(creators, body) };

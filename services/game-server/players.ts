@@ -59,6 +59,10 @@ export function isNameFree(state: State, player: Player, name: string) {
   );
 }
 
+/** Players' names are unique. An account's is whatever its owner wrote, and stands only for those who never played. */
+export const nameOf = (player: Player | undefined, account: Account | undefined) =>
+  (player ? player.name : account?.username) ?? '';
+
 /** Renames a player, or leaves them their name when somebody else has the new one. */
 export function rename(state: State, player: Player, name: string) {
   const isOwn = nameKey(name) === nameKey(player.name);

@@ -10,7 +10,7 @@ export const identify = ({ ownId, player, account }: Caller): Identity => ({
   mainPlayerId: player.playerId,
   norvanId: account.uuid,
   authorId: account.authorId,
-  username: player.name || account.username || 'Reader',
+  username: player.name || 'Reader',
   avatarUrl: player.avatarUrl,
   isCreator: account.isCreator ?? false,
   isChatModerator: chatRoleOf(account) !== undefined,

@@ -14,7 +14,7 @@ import { toEpisodeFile } from './to-episode-file';
 
 function asAuthor(state: State, account: Account): BookAuthor {
   const player = playersOf(state).get(account.mainPlayerId ?? '');
-  const name = player?.name || account.registeredName || account.username || 'A new writer';
+  const name = player?.name || account.registeredName || 'A new writer';
   return { id: account.authorId, name, fullname: name, username: account.username || name };
 }
 
