@@ -118,6 +118,17 @@ it('writes nothing for questions, and tells nobody of other accounts', async () 
   expect([mina, rex].map(({ accountId }) => configuration.includes(accountId))).toEqual([true, false]);
 });
 
+it('looks for names without reading what the players have uploaded', async () => {
+  const lastSeen = Object.fromEntries(Object.entries(manyTimes).slice(0, 10_000));
+  await rex.ask('PUT /game/v2/updateUserV3', { username: 'Rex' });
+  expect((await rex.ask('/game/v2/updateUserLastSeen', { lastSeen })).status).toBe(200);
+  const read = vi.spyOn(JSON, 'parse');
+  onTestFinished(() => read.mockRestore());
+  const { body } = await mina.ask('/game/v2/searchUsername', { searchText: 'r', page: 0, pageSize: 25 });
+  expect(body.results).toMatchObject([{ username: 'Rex' }]);
+  expect(Math.max(...read.mock.calls.map(([text]) => text.length))).toBeLessThan(10_000);
+});
+
 it('takes no hearts for a free answer', async () => {
   const { entry, content } = sampleEpisodes()[0]!;
   const [payment] = Object.entries(content.branches).flatMap(([nodeId, { steps }]) => {

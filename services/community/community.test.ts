@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, beforeAll, expect, it, onTestFinished } from 'vitest';
 import { nameKey } from '../../contracts/game-server/player-name';
-import { playersOf } from '../game-server/players';
+import { gameDataOf, playersOf } from '../game-server/players';
 import { DAY } from '../plumbing/durations';
 import { type RunningServices, startServices } from '../plumbing/start';
 import { sampleLibrary } from '../sample-library';
@@ -25,7 +25,7 @@ it('makes players with names of their own, levels and a past', () => {
   const players = everybody.map(({ playerId }) => playersOf(servers.state).get(playerId));
   expect(new Set(players.map(player => nameKey(player?.name ?? ''))).size).toBe(everybody.length);
   for (const player of players) {
-    expect(player?.gameData.playerLevel?.playerLevel).toBeGreaterThan(0);
+    expect(gameDataOf(servers.state).get(player!.playerId)?.playerLevel?.playerLevel).toBeGreaterThan(0);
     expect(Date.parse(player?.createdAt ?? '')).toBeLessThan(Date.now() - 100 * DAY);
   }
   const { data } = community

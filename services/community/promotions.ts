@@ -1,5 +1,5 @@
 import type { EventScreen } from '../../contracts/game-server/content';
-import { playersOf } from '../game-server/players';
+import { gameDataOf } from '../game-server/players';
 import { creativesOf, eventScreensOf } from '../game-server/promotions';
 import { table } from '../plumbing/state';
 import { pushReportsOf, sendPush } from '../push/send-push';
@@ -142,7 +142,7 @@ export const promotions: Subject = {
     const { state, timers } = community;
     const { id, title, author, episodes, image } = book('Saffron');
     const greet = (playerId: string) => {
-      const isPastFirstRun = playersOf(state).get(playerId)?.gameData.user?.tutorials?.avatar;
+      const isPastFirstRun = gameDataOf(state).get(playerId)?.user?.tutorials?.avatar;
       const isAllowed = pushReportsOf(state, playerId).notifications?.enabled;
       if (!isPastFirstRun || !isAllowed || greetedOf(state).has(playerId)) return;
       greetedOf(state).set(playerId, true);

@@ -6,7 +6,7 @@ import { checked, id } from '../plumbing/checks';
 import { type Handlers, Refusal } from '../plumbing/framework';
 import { type State, table } from '../plumbing/state';
 import { currency } from './economy';
-import { playerOf } from './players';
+import { gameDataOf, playerOf } from './players';
 import { eventScreensOf } from './promotions';
 
 /** By player and purchase id. */
@@ -48,8 +48,9 @@ export const closet = {
       throw new Refusal(404, { errorCode: 'unknown_item', message: 'That item is not for sale' });
     }
     const key = `${player.playerId} ${purchaseId}`;
+    const gameData = gameDataOf(state).get(player.playerId);
     // Whoever asks twice, after a lost reply for one, pays once.
-    if (!paidItemsOf(state).has(key) && !player.gameData.purchases?.[purchaseId]) {
+    if (!paidItemsOf(state).has(key) && !gameData?.purchases?.[purchaseId]) {
       const { price = 0 } = offer;
       const { coins: balance } = player;
       if (body.cost !== price)
@@ -63,7 +64,8 @@ export const closet = {
       player.coins -= price;
       paidItemsOf(state).set(key, true);
     }
-    player.gameData = { ...player.gameData, purchases: { ...player.gameData.purchases, [purchaseId]: true } };
+    const purchases = { ...gameData?.purchases, [purchaseId]: true as const };
+    gameDataOf(state).set(player.playerId, { ...gameData, purchases });
     return { balance: player.coins };
   }),
 } satisfies Handlers<EconomyApi>;

@@ -8,7 +8,7 @@ import { type Call, type Handlers, Refusal } from '../plumbing/framework';
 import { type State, table } from '../plumbing/state';
 import { hasBlocked, otherPlayer } from './blocks';
 import { befriend, friendRequestsOf, friendshipStatus, friendshipsOf, separate } from './friendships';
-import { mainPlayerIdOf, nameOf, type Player, playerOf, playersOf } from './players';
+import { gameDataOf, mainPlayerIdOf, nameOf, type Player, playerOf, playersOf } from './players';
 import { lastSeenTimesOf } from './session';
 
 /** Both by player. */
@@ -23,11 +23,11 @@ const isBlockedEitherWay = (state: State, one: string, other: string) =>
 
 const isMain = (state: State, { playerId }: Player) => mainPlayerIdOf(state, playerId) === playerId;
 
-const rowOf = ({ playerId, name, avatarUrl, gameData }: Player): FriendRow => ({
+const rowOf = ({ playerId, name, avatarUrl, experience = 0 }: Player): FriendRow => ({
   playerId,
   username: name,
   avatar_url: avatarUrl,
-  experience: gameData.playerLevel?.playerXp ?? 0,
+  experience,
 });
 
 const rowsOf = (state: State, ids: string[]) =>
@@ -155,7 +155,7 @@ export const friends = {
     playerOf(call);
     const other = playersOf(call.state).get(mainPlayerIdOf(call.state, call.body.otherPlayerId) ?? '');
     if (!other) throw new Refusal(404, { message: 'There is no such player' });
-    const times = { ...other.gameData.lastSeen };
+    const times = { ...gameDataOf(call.state).get(other.playerId)?.lastSeen };
     // An episode's opening is told at once, in seconds; the upload of the player's data follows it.
     for (const { entry } of allEpisodes(call.state)) {
       const seconds = lastSeenTimesOf(call.state).get(`${other.playerId} ${entry.id}`);

@@ -9,7 +9,7 @@ import { checked } from '../plumbing/checks';
 import { type Call, type Handlers, Refusal } from '../plumbing/framework';
 import { GAME_DATA } from './game-data-schema';
 import { mergeGameData } from './merge-game-data';
-import { callerOf, rename } from './players';
+import { callerOf, gameDataOf, rename } from './players';
 
 /** What identifies a device stays out of the server's copy. */
 function withoutDevice({ id, serverId, ...user }: Partial<PlayerRecord>) {
@@ -24,7 +24,8 @@ function store(call: Call<unknown>, data: Partial<GameData<ServerPlayerRecord>>)
   if (JSON.stringify(data).length > MOST_DATA) throw new Refusal(413, { message: 'That is too much data' });
   // The device still shows another player's data and will soon read this one's.
   if (mustPull(device, account)) return;
-  player.gameData = data;
+  gameDataOf(call.state).set(player.playerId, data);
+  player.experience = data.playerLevel?.playerXp;
   player.updatedAt = call.state.timestamp();
   if (data.user?.name) rename(call.state, player, data.user.name);
   outdateOthers(call.state, account, device);
@@ -41,7 +42,7 @@ const update = (key: keyof GameData) =>
     const value = call.body[key];
     if (value === null || value === undefined) return {};
     const kept = key === 'user' ? withoutDevice(value as PlayerRecord) : value;
-    store(call, { ...player.gameData, [key]: kept });
+    store(call, { ...gameDataOf(call.state).get(player.playerId), [key]: kept });
     return {};
   });
 
@@ -50,15 +51,16 @@ export const playerData = {
     const { player } = callerOf(call);
     const dump = call.body as Partial<GameData<PlayerRecord>>;
     const user = dump.user ? withoutDevice(dump.user) : null;
-    store(call, mergeGameData(player.gameData, { ...dump, user }));
+    const known = () => gameDataOf(call.state).get(player.playerId) ?? {};
+    store(call, mergeGameData(known(), { ...dump, user }));
     player.hasDumped = true;
-    const { purchases, playerLevel, lastSeen, times, playThroughs } = player.gameData;
+    const { purchases, playerLevel, lastSeen, times, playThroughs, user: own = null } = known();
     return {
       purchases: purchases ?? {},
       player_level: playerLevel ?? null,
       last_seen: lastSeen ?? {},
       times: times ?? {},
-      user: player.gameData.user ?? null,
+      user: own,
       play_throughs: playThroughs ?? {},
     };
   }),
@@ -67,9 +69,10 @@ export const playerData = {
     const { account, device, player } = callerOf(call);
     if (mustPull(device, account)) device.dataOf = player.playerId;
     device.isBehind = undefined;
-    const { user } = player.gameData;
+    const gameData = gameDataOf(call.state).get(player.playerId);
+    const user = gameData?.user;
     const named = user && { ...user, name: player.name, avatarURL: player.avatarUrl || user.avatarURL };
-    return { gameData: { ...player.gameData, user: named ?? null } };
+    return { gameData: { ...gameData, user: named ?? null } };
   },
 
   '/updateUserDailyLimitStatus': update('dailyLimitStatus'),

@@ -29,7 +29,7 @@ export interface Player {
   boughtHearts?: number;
   coins: number;
   hasDumped: boolean;
-  gameData: Partial<GameData<ServerPlayerRecord>>;
+  experience?: number;
 }
 
 /** Who asks: the device's own player, and the one whose data the account's devices share. */
@@ -47,6 +47,9 @@ export const playersOf = table<Player, { nameKey: string }>('players', {
   derived: { nameKey: ({ name }) => nameKey(name) },
   indexes: [['nameKey']],
 });
+
+/** What the phones have uploaded, by player. It can be 2 MB, which a list of names must not read. */
+export const gameDataOf = table<Partial<GameData<ServerPlayerRecord>>>('game-data');
 
 /** A name that shows nothing belongs to nobody. */
 export function isNameFree(state: State, player: Player, name: string) {
@@ -155,7 +158,6 @@ function newPlayer(playerId: string, now: string): Player {
     hearts: FIRST_HEARTS,
     coins: FIRST_COINS,
     hasDumped: false,
-    gameData: {},
   };
 }
 
@@ -187,16 +189,16 @@ export function linkedPlayers(state: State, account: Account): LinkedPlayer[] {
   return playersOfAccount(state, account.uuid).flatMap((playerId, index) => {
     const player = players.get(playerId);
     if (!player) return [];
-    const { user, playerLevel } = player.gameData;
+    const history = gameDataOf(state).get(playerId)?.user?.history;
     return {
       player_id: playerId,
       id: index + 1,
       username: player.name,
       avatar_url: player.avatarUrl,
       email: account.email ?? '',
-      experience: playerLevel?.playerXp ?? 0,
-      story_count: user?.history.stories ?? 0,
-      decision_count: user?.history.decisions ?? 0,
+      experience: player.experience ?? 0,
+      story_count: history?.stories ?? 0,
+      decision_count: history?.decisions ?? 0,
       updated_at: player.updatedAt,
       isPrimary: playerId === account.mainPlayerId,
     };

@@ -9,7 +9,7 @@ import { creatorKey, hasBlocked } from './blocks';
 import { cheersOf } from './cheers';
 import { creatorOf, findCreator } from './creators';
 import { friendshipStatus } from './friendships';
-import { accountOfPlayer, callerOf, playerOf, playersOf } from './players';
+import { accountOfPlayer, callerOf, gameDataOf, playerOf, playersOf } from './players';
 import { followsOf } from './preferences';
 
 const owner = { profilePlayerId: id.nullish(), creatorId: count.nullish() };
@@ -85,7 +85,7 @@ export const profiles = {
     const person = candidateOf(state, viewer.account, call.body) ?? personOf(state, call.body);
     const { player, account, creatorId } = person;
     const key = player?.playerId ?? creatorKey(creatorId ?? 0);
-    const history = player?.gameData.user?.history;
+    const history = player && gameDataOf(state).get(player.playerId)?.user?.history;
     const viewerRole = chatRoleOf(viewer.account);
     const ban = (bansOf: typeof streamBansOf) => viewerRole && (Number(bansOf(state).has(key)) as 0 | 1);
     return {
@@ -95,7 +95,7 @@ export const profiles = {
       lastPlayerId: player && account?.activePlayerId,
       username: player?.name || person.name,
       pronouns: player?.pronouns,
-      experience: player && (player.gameData.playerLevel?.playerXp ?? 0),
+      experience: player && (player.experience ?? 0),
       avatarUrl: pictureOf(person),
       subscriptioncount: creatorId ? followsOf(state).count({ creatorId }) : 0,
       patronCount: patronsOf(state, person).length,

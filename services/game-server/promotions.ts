@@ -4,7 +4,7 @@ import { checked, id, text } from '../plumbing/checks';
 import { type Handlers, Refusal } from '../plumbing/framework';
 import { type State, table } from '../plumbing/state';
 import { checkOverride } from './developer';
-import { playerOf } from './players';
+import { gameDataOf, playerOf } from './players';
 
 export const eventScreensOf = table<EventScreen>('event-screens');
 export const rewardScreensOf = table<RewardScreen>('reward-screens');
@@ -34,7 +34,7 @@ export const registeredFor = (state: State, creatorId: number, episodeId: string
 /** The carousels' screens. */
 export const promotions = {
   '/getEventScreens': call => {
-    const episodeId = playerOf(call).gameData.playerHistory?.last_story;
+    const episodeId = gameDataOf(call.state).get(playerOf(call).playerId)?.playerHistory?.last_story;
     const screens = eventScreensOf(call.state).find({}, { orderBy: 'sort_order' });
     const read = catalogue(call.state).find(book =>
       revisionsOf(book).some(({ entry }) => entry.id === episodeId),

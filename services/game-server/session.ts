@@ -4,7 +4,7 @@ import { mustPull } from '../accounts';
 import { anyRecord, checked, count, flag, id, text } from '../plumbing/checks';
 import type { Handlers } from '../plumbing/framework';
 import { table } from '../plumbing/state';
-import { callerOf, isNameFree, playerOf, rename, signIn } from './players';
+import { callerOf, gameDataOf, isNameFree, playerOf, rename, signIn } from './players';
 
 /** What devices report about themselves, by the device's own player and then by subject. */
 export const deviceReportsOf = table<Record<string, unknown>>('device-reports');
@@ -31,7 +31,7 @@ const REVIEW_AFTER = 3;
 export const session = {
   'PUT /authenticate': call => {
     const { device, account, player } = signIn(call);
-    const { user, playerLevel, purchases } = player.gameData;
+    const { user, playerLevel, purchases } = gameDataOf(call.state).get(player.playerId) ?? {};
     return {
       playerIdMatch: !mustPull(device, account),
       userData: { user: user && { ...user, name: player.name }, playerLevel, purchases },
