@@ -234,4 +234,10 @@ test('an unsent message stays in the composer, and leaves it when it has arrived
   await phone.page.getByLabel('File upload').setInputFiles([photo, ...pictures]);
   await phone.page.getByText('Left out: e.gif').waitFor();
   await phone.page.locator('.chat-composer__uploads img').waitFor();
+  await chat.choose('I want to live in this market', 'Reply');
+  await chat.send('So do I');
+  await expect.poll(() => held.length).toBe(4);
+  held[3]!();
+  for (const part of ['.chat-quote', '.chat-message__picture img'])
+    await chat.message('So do I').locator(part).waitFor();
 });

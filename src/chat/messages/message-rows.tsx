@@ -56,7 +56,8 @@ export const MessageSimple = memo((props: MessageSimpleProps) => {
       {user && <Sender user={user} size={36} onClick={() => user.id && openPlayerProfile?.(user.id)} />}
       <div className="chat-message__body">
         <div className="chat-message__bubble">
-          {quoted ? <Quote message={quoted} /> : <Attachments message={message} />}
+          {quoted && <Quote message={quoted} />}
+          <Attachments message={message} />
           {message.text && <MessageText message={message} />}
         </div>
         <Reactions message={message} />
