@@ -240,4 +240,14 @@ test('an unsent message stays in the composer, and leaves it when it has arrived
   held[3]!();
   for (const part of ['.chat-quote', '.chat-message__picture img'])
     await chat.message('So do I').locator(part).waitFor();
+
+  // A send that fails is told to somebody who has left the channel, and the chat.
+  await chat.send('Never sent');
+  await phone.fire('backbutton');
+  await phone.closeDialog('OK');
+  await chat.open('Screenshots');
+  expect(await chat.field.inputValue()).toBe('Never sent');
+  await phone.tap(phone.page.locator('.chat-composer__send'));
+  await phone.tap('Discover');
+  await phone.closeDialog('OK');
 });

@@ -4,7 +4,7 @@ import { Scope } from '../../core/scope';
 import type { ChatFailure } from '../../platform/ports/chat-port';
 import type { ChatStore } from '../api/chat-store';
 import { ChannelCapabilities } from '../api/tables';
-import { isCommandSuccessful } from '../api/utilities';
+import { getCodeTextFromMessage, isCommandSuccessful } from '../api/utilities';
 import type { Channel } from './channel';
 import { type Message, MessageWindow } from './message-window';
 
@@ -53,8 +53,6 @@ export class ChannelSession {
   /** Menu and edit dialog belong here, because a virtual list drops their row. */
   menuMessage: ChatMessage | undefined = undefined;
   editedMessage: ChatMessage | undefined = undefined;
-  /** Refused messages whose reason the user has not been told yet. */
-  failures: Message[] = [];
   /** The times between which messages were unread at the opening. */
   unread: { after: string; until: string } | undefined = undefined;
   private readonly scope = new Scope();
@@ -68,6 +66,7 @@ export class ChannelSession {
   constructor(
     readonly channel: Channel,
     readonly store: ChatStore,
+    private readonly showMessageDialog?: (text: string) => Promise<unknown>,
   ) {
     this.list = this.createWindow();
     makeObservable(this, {
@@ -77,7 +76,6 @@ export class ChannelSession {
       quotedMessage: observableRef,
       menuMessage: observableRef,
       editedMessage: observableRef,
-      failures: observableRef,
       unread: observableRef,
       apply: action,
       closeThread: action,
@@ -197,10 +195,12 @@ export class ChannelSession {
       quoted_message_id: quoted?.id,
       mentioned_users: mentioned.map(user => user.id),
     };
-    const answer: Message = await client.ask('sendMessage', { cid: channel.cid, message: sent }).then(
-      ({ message }) => message,
-      (error: ChatFailure) => ({ ...own, user: client.user, status: 'failed', error }),
+    const sending = client.ask('sendMessage', { cid: channel.cid, message: sent }).then(
+      ({ message }): Message => message,
+      (error: ChatFailure): Message => ({ ...own, user: client.user, status: 'failed', error }),
     );
+    client.sends = Promise.all([client.sends, sending]);
+    const answer = await sending;
     window.removeEventListener('pagehide', giveUp);
     list?.dropPending(id);
     // The channel's event may have confirmed a message whose answer was lost.
@@ -210,11 +210,18 @@ export class ChannelSession {
       this.startCooldown();
       return true;
     }
-    this.failures = [...this.failures, answer];
+    this.tellFailure(answer);
     if (isCommandSuccessful(answer.code)) return true;
     if (answer.error?.status === 0) giveUp();
     else this.takeBack(draft, mentioned);
     return false;
+  }
+
+  /** In the app's dialog, which also reaches somebody who has left the channel, or else as a notice of the list. */
+  private tellFailure(failure: Message) {
+    const text = getCodeTextFromMessage(failure, this.store.chatConfig?.codeMessages) ?? '';
+    if (this.showMessageDialog) void this.showMessageDialog(text);
+    else this.addNotification(text, isCommandSuccessful(failure.code) ? 'success' : 'error');
   }
 
   /** Puts an unsent text before what was typed since. */

@@ -18,6 +18,8 @@ export class ChatClient {
   /** Set while a user is connected. */
   user: OwnUser | undefined = undefined;
   isOnline = false;
+  /** Resolves when every message on its way has its answer. */
+  sends: Promise<unknown> = Promise.resolve();
   private connection: ChatConnection | undefined;
   private readonly channels = new Map<string, Channel>();
   private readonly listeners = new Set<(event: ChatEvent) => void>();

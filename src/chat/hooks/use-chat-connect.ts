@@ -59,6 +59,7 @@ export function useChatConnect() {
       run.end();
       setState({});
       attempt
+        .then(() => client.sends)
         .then(() => {
           writeToLog('Disconnecting from chat server...');
           client.disconnectUser();

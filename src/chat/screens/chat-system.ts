@@ -27,6 +27,8 @@ const ROUTE = 'chat_system';
 export class ChatSystem extends Screen {
   private dispose: Disposer | undefined;
   private readonly dialog = new AlertModal();
+  /** Resolves when the dialog is free for the next message. */
+  private shown: Promise<unknown> = Promise.resolve();
 
   private readonly callbacks: ChatCallbacks = {
     openPlayerProfile(id) {
@@ -40,7 +42,11 @@ export class ChatSystem extends Screen {
       if (!id || !router.current.includes(id)) router.replace(id ? `${ROUTE}/channel/${id}` : ROUTE);
     },
     shareMessageLink,
-    showMessageDialog: text => this.dialog.open(text),
+    showMessageDialog: text => {
+      const open = () => this.dialog.open(text);
+      this.shown = this.shown.then(open, open);
+      return this.shown;
+    },
     openBrowserLink,
     openBranchLink,
     sendAnalyticsEvent: (name, parameters, data) =>
