@@ -66,7 +66,10 @@ function tidyScene(scene: StoryScene) {
   else if (typeof audio.settings !== 'string') audio.settings = JSON.stringify(audio.settings ?? {});
 }
 
-/** `revision` is the one that was asked for: a file needn't name its own. Throws when it is no episode at all. */
+/**
+ * Episode files are tidied once, as they arrive; the rest of the app relies on their form. `revision` is the one that
+ * was asked for: a file needn't name its own. Throws when it is no episode at all.
+ */
 export function tidyEpisode(file: EpisodeContent, revision?: number | string | null): EpisodeContent {
   if (!isRecord(file?.branches)) throw new Error('The episode file has no branches.');
   const episode = withoutNulls(file, LOOKS);
