@@ -1,5 +1,6 @@
 import { describe, expect, it, vi } from 'vitest';
 import type { Participant } from '../../contracts/live/records';
+import { app } from '../app/registry';
 import { NETWORK_FAILURE } from '../config/texts';
 import { Scope } from '../core/scope';
 import { closeAllModals } from '../core/ui/dialogs/close-all-modals';
@@ -16,6 +17,7 @@ describe('joining and leaving', () => {
     hear('disconnectedFromRoom', { multiplayerId: 5 });
     expect([room.isInStream, room.isMutedByHost, socket.connected]).toEqual([false, false, false]);
     expect(video.leaveChannel).toHaveBeenCalledOnce();
+    expect(app.Managers.choiceMemoryManager.clearLocalSavePointRepository).toHaveBeenCalled();
     expect([vi.getTimerCount(), socket.listeners('advance')]).toEqual([0, []]);
     // Camera and microphone don't stay on when no confirmation comes.
     await enter(6);

@@ -10,7 +10,10 @@ export interface RoomPartners extends Pick<App, 'enterRoom' | 'getInstance' | 'l
     'competitiveModeManager' | 'liveChatManager' | 'serverMultiplayer' | 'videoBroadcaster'
   > & {
     analytics: Pick<Managers['analytics'], 'logEvent'>;
-    choiceMemoryManager: Pick<Managers['choiceMemoryManager'], 'playthroughData'>;
+    choiceMemoryManager: Pick<
+      Managers['choiceMemoryManager'],
+      'clearLocalSavePointRepository' | 'playthroughData'
+    >;
     statsigManager: Pick<Managers['statsigManager'], 'get'>;
   };
   Views: Pick<App['Views'], 'lobby' | 'story'>;

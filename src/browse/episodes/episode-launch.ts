@@ -134,6 +134,8 @@ export class EpisodeLaunch {
     } catch (error) {
       return tellFailure(error);
     }
+    // A replay for fun begins with what the reader brings, however they left the one before.
+    app.Managers.choiceMemoryManager.clearLocalSavePointRepository();
     const threadOptions: ThreadOptions = {
       ...serverThreadData,
       isEpisodeMenuReset: Boolean(reset),

@@ -16,7 +16,7 @@ const stateOf = (id: string) =>
     episodes: [{ id: `${id}-1`, story: id, chapter: 1, version: 1, title: `First of ${id}` }],
   }) as EpisodeSelectionState;
 
-const memory = { getAvailableEpisodes: vi.fn() };
+const memory = { getAvailableEpisodes: vi.fn(), clearLocalSavePointRepository: vi.fn() };
 const resetTo = vi.fn();
 const logEvent = vi.fn();
 const showStoryScreen = vi.fn();
@@ -85,4 +85,5 @@ it.each([
   restart();
   await expect.poll(() => showStoryScreen.mock.lastCall?.[1].threadOptions.isEpisodeMenuReset).toBe(true);
   expect(logEvent.mock.calls.map(([name]) => name)).toEqual([event]);
+  expect(memory.clearLocalSavePointRepository).toHaveBeenCalledBefore(showStoryScreen);
 });

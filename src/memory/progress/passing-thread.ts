@@ -84,7 +84,7 @@ export class PassingThread extends Thread {
     );
   }
 
-  /** At once: whoever leaves the story clears what is kept, and a later write would outlive that. */
+  /** At once: the next replay clears what is kept, and a later write would outlive that. */
   async save(place: SavePoint) {
     this.report(place);
     const { kept } = this;

@@ -83,6 +83,8 @@ export class Room {
       this.clearListeners();
       this.video.hostSwitch.show(false);
       this.storyGate.open();
+      // The next room begins with what its host brings.
+      partners.Managers.choiceMemoryManager.clearLocalSavePointRepository();
     });
   }
 

@@ -82,7 +82,7 @@ export function setUpRoom() {
   const analytics = calls('logEvent');
   Object.assign(app.Managers, {
     ...{ analytics, competitiveModeManager, serverMultiplayer: server, videoBroadcaster: video },
-    choiceMemoryManager: {},
+    choiceMemoryManager: calls('clearLocalSavePointRepository'),
     liveChatManager: calls('connect', 'enterChannel', 'disconnect'),
     streamsFeedManager: calls('start', 'stop'),
   });

@@ -78,7 +78,6 @@ function open(differences: Case) {
     notificationManager: { sendTag: nothing },
     statsigManager: { get: async () => exitTo },
     choiceMemoryManager: {
-      clearLocalSavePointRepository: nothing,
       getCurrentEpisodeForBook: async () => ({ currentEpisodeId: 'x-3', isCurrentEpisodeComplete }),
     },
   } as object as StoryPartners;

@@ -112,7 +112,7 @@ export class StoryExits {
     void play.partners.notificationManager.sendTag('story_ended', 'increment');
     const source = { location: 'story_end', ftue: false, story_uuid: play.state.storyUUID };
     await play.partners.notificationPrompt.tryOpen('ep_complete', source);
-    await this.leave(() => routeAfterEpisode(play, destination), Boolean(destination.episodeId));
+    await this.leave(() => routeAfterEpisode(play, destination));
   }
 
   /** Leaves from the end of the episode, after the follow sheet where one is due. */
@@ -150,14 +150,13 @@ export class StoryExits {
     return true;
   }
 
-  private async leave(route: () => unknown, keepsLocalThreads = false) {
+  private async leave(route: () => unknown) {
     const { play, screen } = this;
-    const { choiceMemoryManager, getInstance, streamsFeedManager } = play.partners;
+    const { getInstance, streamsFeedManager } = play.partners;
     if (play.isOver) return;
     screen.el.inert = true;
     forgetNaming();
     streamsFeedManager.start(false);
-    if (!keepsLocalThreads) play.scope.add(() => choiceMemoryManager.clearLocalSavePointRepository());
     try {
       await route();
     } catch (error) {
