@@ -11,7 +11,7 @@ export const prepareStoryPlayer = () => loadStoryPlayer().catch(() => undefined)
 
 async function loadEpisode(id: AnyEpisodeId) {
   const episode = await app.episodes.getStoryInfo(id);
-  if (episode) await app.episodeFiles.getStoryData(episode.id, revisionToPlay(app.user, episode));
+  if (episode) await app.episodeFiles.getStoryData(episode.id, revisionToPlay(app, episode));
 }
 
 /** Makes the story screen. The episode travels together with the code that plays it. */

@@ -28,10 +28,7 @@ export async function prepareOpening(scope: Scope, episodeId: EpisodeId, thread?
   const { episodeFiles } = app;
   const isPlayed = () => app.getInstance().screenClassName === 'story';
   scope.add(() => !isPlayed() && episodeFiles.activeStoryId === id && episodeFiles.forget());
-  const { setting, branches, scenes } = await episodeFiles.getStoryData(
-    id,
-    revisionToPlay(app.user, episode),
-  );
+  const { setting, branches, scenes } = await episodeFiles.getStoryData(id, revisionToPlay(app, episode));
   const branch = app.user.getStoryProgress(id)?.currentPath?.branch;
   const scene = scenes[(branch && branches[branch]?.scene) || setting.scene];
   if (scene && !scope.isEnded) pictureOf.ahead(scope, getBackground(scene.alias));

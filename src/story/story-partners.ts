@@ -19,7 +19,7 @@ export interface StoryPartners
   engineService: Pick<Managers['engineService'], 'authorData'>;
   episodeFiles: Pick<App['episodeFiles'], 'getStoryData'>;
   episodes: Pick<App['episodes'], 'getStoryInfo' | 'isEpisodeComplete'>;
-  follows: Pick<App['follows'], 'canFollow' | 'isFollowing' | 'subscribeToCreator' | 'watch'>;
+  follows: Pick<App['follows'], 'canFollow' | 'isFollowing' | 'isOwn' | 'subscribeToCreator' | 'watch'>;
   keys: Pick<App['keys'], 'getKeysByTrait'>;
   nativeUtils: Pick<App['nativeUtils'], 'requestAppReview'>;
   notificationManager: Pick<Managers['notificationManager'], 'sendTag'>;

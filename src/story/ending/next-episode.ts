@@ -32,7 +32,7 @@ export function showNextEpisodeModal(
   container: HTMLElement,
   next: EpisodeMetadata,
 ) {
-  const { analytics, episodeFiles, user } = play.partners;
+  const { analytics, episodeFiles } = play.partners;
   const { staying } = exits;
   const card = createElement(nextEpisodeCard(next));
   const part = partsOf(card);
@@ -57,6 +57,6 @@ export function showNextEpisodeModal(
   card.getBoundingClientRect();
   staying.after(1, () => card.classList.add(SHOWING));
   // The opening tells of a failure, and tries again.
-  episodeFiles.getStoryData(next.id, revisionToPlay(user, next)).catch(() => undefined);
+  episodeFiles.getStoryData(next.id, revisionToPlay(play.partners, next)).catch(() => undefined);
   void exits.follow.offer();
 }

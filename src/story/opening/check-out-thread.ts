@@ -50,20 +50,28 @@ function takePlace({ state, live, partners }: EpisodePlay) {
   state.previousBranch = choiceMemoryManager.getPreviousBranch();
 }
 
-/** Takes the reader's place, and the revision of the episode in which it lies. */
+/** Takes the reader's place, and the revision of the episode in which it lies; an author's is the current one. */
 export async function takeSavedPlace(play: EpisodePlay) {
   const { state } = play;
-  const { choiceMemoryManager } = play.partners;
+  const { choiceMemoryManager, follows } = play.partners;
   takePlace(play);
-  const hasPlace = () => Object.hasOwn(play.content.branches, play.path.branch);
+  const hasPlace = () => {
+    const { branches } = play.content;
+    const { branch, index } = play.path;
+    return Object.hasOwn(branches, branch) && index < branches[branch]!.steps.length;
+  };
+  const isAuthor = state.isAuthor || follows.isOwn(play.content.setting.author?.id);
   const saved = choiceMemoryManager.getCurrentEpisodeRevision();
-  if (saved && (state.resumed || !hasPlace()) && saved !== Number(state.storyRevision)) {
-    state.version = saved;
+  const wanted =
+    isAuthor && !state.multiplayerSession ? play.metadata.version : (state.resumed || !hasPlace()) && saved;
+  if (wanted && wanted !== Number(state.storyRevision)) {
+    state.version = wanted;
     await loadContent(play);
     if (play.isOver) return;
   }
   if (!hasPlace()) {
-    log.error(`[SAVE] The branch "${play.path.branch}" is gone: the episode starts from the beginning.`);
+    const { branch, index } = play.path;
+    log.error(`[SAVE] Step ${index} of "${branch}" is gone: the episode starts from the beginning.`);
     await play.thread!.resetToEpisode(state.episodeId!);
     if (play.isOver) return;
     await checkOutThread(play);

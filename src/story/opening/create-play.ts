@@ -46,7 +46,7 @@ export async function createPlay(
   const metadata = await partners.episodes.getStoryInfo(index);
   if (!metadata) return undefined;
   const { playing } = live.room;
-  const revision = playing ? Number(version) || undefined : revisionToPlay(partners.user, metadata);
+  const revision = playing ? Number(version) || undefined : revisionToPlay(partners, metadata);
   const state = createScreenState(
     index,
     revision,

@@ -1,8 +1,13 @@
 import type { EpisodeMetadata } from '../../catalog/episode-metadata';
 import type { StoryPartners } from '../story-partners';
 
-/** A reader goes on with the revision that they are in the middle of; everybody else gets the current one. */
+interface RevisionPartners {
+  follows: Pick<StoryPartners['follows'], 'isOwn'>;
+  user: Pick<StoryPartners['user'], 'getInProgressRevision'>;
+}
+
+/** A reader goes on with the revision that they are in the middle of; its author and everybody else get the current one. */
 export const revisionToPlay = (
-  user: Pick<StoryPartners['user'], 'getInProgressRevision'>,
-  { id, version }: EpisodeMetadata,
-): number => user.getInProgressRevision(id) ?? version;
+  { follows, user }: RevisionPartners,
+  { id, version, book }: EpisodeMetadata,
+): number => (follows.isOwn(book.author?.id) ? version : (user.getInProgressRevision(id) ?? version));
