@@ -1,5 +1,6 @@
 import type { EventScreen } from '../../../contracts/game-server/content';
 import { CLIENT_CONFIG } from '../../config/client-config';
+import { STORAGE_SETTINGS } from '../../story/follow-prompt/saved-prompt';
 import { checkedToday } from '../checked-today';
 import type { PromotionsPartners } from './promotions-partners';
 
@@ -17,9 +18,14 @@ export class PromotionList {
 
   constructor(private readonly partners: Pick<PromotionsPartners, 'configuration' | 'store' | 'user'>) {}
 
-  /** What the carousel shows. */
+  /** What the carousel shows. A creator whom the reader was offered to follow after a story comes last. */
   get creatives() {
-    return this.ftueEventList ?? this.eventList ?? [];
+    const dismissals = this.partners.store.readJSON<Record<number, number>>(
+      STORAGE_SETTINGS.DISMISSED_CREATORS,
+    );
+    const wasAsked = ({ data }: EventScreen) => Number(Boolean(dismissals?.[Number(data.follow_creator)]));
+    const creatives = this.ftueEventList ?? this.eventList ?? [];
+    return creatives.toSorted((one, other) => wasAsked(one) - wasAsked(other));
   }
 
   get isFtue() {
