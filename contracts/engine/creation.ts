@@ -51,11 +51,9 @@ export interface EngineAnswer {
   text: string;
   answerTypeId: number;
   modifiers: { answerModifierTypeId: number }[];
-  /** The key "level" carries a price. */
+  /** The key "level" carries the level of its price. */
   data: { key: string; value: string | number }[];
   gotoBranchId: number | null;
-  /** Added by the editor: the price that its preview shows. */
-  answerPrice?: number;
   eliminationResultType?: 'correct' | 'incorrect' | null;
 }
 

@@ -56,6 +56,7 @@ export const page: DevelopmentPage = {
         externalStore: outside.internalStore,
         currentUserCharacterProps: {},
         gameplayRendererOptions: { avatarResolver: getAvatarSystem(), mouseEventsEnabled: true },
+        loadChoiceCosts: () => app.Managers.serverGateway.getChoiceCosts(),
         logAnalyticsEvent: (...event) => console.log(...event),
         exitCallback: () => outside.setStackStartBranch(outside.internalStore.getIntroBranchId()),
         externalCallbacks: {

@@ -1,4 +1,5 @@
 import type { AccountLinkData } from '../../contracts/game-server/account';
+import type { ChoiceCosts } from '../../contracts/game-server/economy';
 import type { CharacterProperties, DraftId } from '../../contracts/story-content';
 import type { User } from '../account/player/user';
 import type { AnalyticsManager } from '../device/analytics/analytics-manager';
@@ -39,6 +40,7 @@ export interface EditorProps extends ToolProps {
   assetsUrl: string;
   assetsEnvironment: string;
   currentUserCharacterProps: CharacterProperties;
+  loadChoiceCosts(): Promise<ChoiceCosts>;
   logAnalyticsEvent: AnalyticsManager['logEvent'];
   gameplayRendererOptions: { avatarResolver: AvatarResolver; mouseEventsEnabled: boolean };
   isReadOnly?: boolean;

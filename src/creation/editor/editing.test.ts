@@ -1,6 +1,7 @@
 import { when } from 'mobx';
 import { afterAll, beforeAll, expect, it, vi } from 'vitest';
 import { TEMPLATE_TERMS } from '../../../services/engine/authoring/documents';
+import { CHOICE_COSTS } from '../../../services/game-server/answer-prices';
 import { type RunningServices, startServices } from '../../../services/plumbing/start';
 import { sampleLibrary } from '../../../services/sample-library';
 import { wirePlayer } from '../../../services/testing/wire-player';
@@ -9,7 +10,7 @@ import { CreationToolsEngineService } from '../../package/engine/creation-tools-
 import { followHistory } from './load-branch';
 import { loadEpisode } from './load-episode';
 import { saveChanges } from './save-changes';
-import { sideOf, toPreviewAnswer } from './stage/preview-records';
+import { sideOf, toPreviewAnswers } from './stage/preview-records';
 import { deleteStep, insertStep } from './step-operations';
 import { EditorStore } from './store/editor-store';
 
@@ -40,7 +41,13 @@ async function open() {
   const store = new EditorStore();
   const popup = vi.fn();
   followHistory(store, popup, engine);
-  const options = { episodeUuid, assetsUrl: '', assetsEnvironment: '', logAnalyticsEvent() {} };
+  const options = {
+    episodeUuid,
+    assetsUrl: '',
+    assetsEnvironment: '',
+    loadChoiceCosts: async () => CHOICE_COSTS,
+    logAnalyticsEvent() {},
+  };
   await loadEpisode(store, engine, options, { isStale: false });
   const settled = () => when(() => !store.isLoading);
   await settled();
@@ -157,19 +164,20 @@ it.each<[string, (store: EditorStore) => void]>([
 });
 
 it.each([
-  ['paid', false, 0, 2, true],
-  ['active', false, 0, 2, false],
-  ['romantic', false, 0, 6, false],
-  ['romantic', true, 0, 12, true],
-  ['active', true, 5, 5, true],
-  ['passive', false, 5, 0, false],
+  ['paid', false, undefined, 12, true],
+  ['active', false, undefined, 12, false],
+  ['romantic', false, 1, 8, false],
+  ['romantic', true, undefined, 18, true],
+  ['active', true, 1, 12, true],
+  ['passive', false, 1, 0, false],
 ])(
-  'the preview prices a %s answer (bonus %s, level %i) at %i',
+  'the preview prices a %s answer (bonus %s, level %s) at %i, as readers pay it',
   (value, hasBonus, level, cost, gold_border) => {
     const store = new EditorStore();
     store.set({
       answerTypes: [{ id: 7, value }],
       answerModifiersTypes: [{ id: 1, value: 'bonus_content' }],
+      choiceCosts: CHOICE_COSTS,
     });
     const modifiers = hasBonus ? [{ answerModifierTypeId: 1 }] : [];
     const answer = {
@@ -177,10 +185,10 @@ it.each([
       text: '',
       answerTypeId: 7,
       modifiers,
-      data: [{ key: 'level', value: level }],
+      data: level ? [{ key: 'level', value: level }] : [],
       gotoBranchId: 3,
     };
-    expect(toPreviewAnswer(store, answer, 0)).toMatchObject({ cost, gold_border, goto: { branch: '3' } });
+    expect(toPreviewAnswers(store, [answer])).toMatchObject([{ cost, gold_border, goto: { branch: '3' } }]);
   },
 );
 

@@ -11,6 +11,7 @@ export type LoadOptions = Pick<
   | 'episodeUuid'
   | 'assetsUrl'
   | 'assetsEnvironment'
+  | 'loadChoiceCosts'
   | 'logAnalyticsEvent'
   | 'isLetterboxForMirevaleActive'
   | 'isLetterboxForAllStoriesActive'
@@ -68,6 +69,11 @@ export async function loadEpisode(
     letterboxViewportSettings: options.letterboxViewportSettings,
     isLoading: true,
   });
+  // Writing doesn't wait for the prices.
+  options.loadChoiceCosts().then(
+    choiceCosts => store.set({ choiceCosts }),
+    error => console.warn('[CT] The prices of answers are not known.', error),
+  );
   try {
     const [episode, answerModifiersTypes, answerTypes, backgrounds, branches, loadedCharacters, places] =
       await loadAll(engine, options);

@@ -76,6 +76,7 @@ export class CreationTools extends MountingScreen {
         assetsUrl,
         assetsEnvironment,
         currentUserCharacterProps: app.playerAvatarManager.getNorvanStyleAvatarProperties(),
+        loadChoiceCosts: async () => app.COSTS ?? app.Managers.serverGateway.getChoiceCosts(),
         logAnalyticsEvent: (...event) => app.Managers.analytics.logEvent(...event),
         gameplayRendererOptions: {
           avatarResolver: getAvatarSystem(),

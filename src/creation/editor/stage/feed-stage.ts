@@ -15,7 +15,7 @@ import {
   type PreviewAnswer,
   RENDERER_STATES,
   sideOf,
-  toPreviewAnswer,
+  toPreviewAnswers,
   viewTypeOf,
 } from './preview-records';
 
@@ -76,10 +76,9 @@ export function feedStage(
       return {
         ...look,
         type: STORY_STATE.Choice,
-        answers: step.answers?.map((answer, num) => ({
-          ...toPreviewAnswer(store, answer, num),
-          text: toDraw(answer.text),
-        })),
+        answers:
+          step.answers &&
+          toPreviewAnswers(store, step.answers).map(answer => ({ ...answer, text: toDraw(answer.text) })),
         answerCallback: ({ goto }) =>
           isReadOnly && !store.isLoading && store.goAheadWithStory(Number(goto.branch)),
         commentsNum: 0,
@@ -152,6 +151,7 @@ export function feedStage(
       store.currentStepTypeId,
       store.currentCharacter,
       store.displayAnalytics,
+      store.choiceCosts,
     ],
     () => {
       if (!store.branchDetailsData) return;

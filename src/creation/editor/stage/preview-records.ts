@@ -1,8 +1,10 @@
 import { type EngineAnswer, type EngineStep, StepTypes } from '../../../../contracts/engine/creation';
-import type { CharacterProperties } from '../../../../contracts/story-content';
+import type { CharacterProperties, StoryAnswer } from '../../../../contracts/story-content';
 import { STORY_STATE } from '../../../config/enumerations';
+import { BONUS_CONTENT, prepareAnswers } from '../../../memory/answers/choice-utils';
 import { ANSWER_TYPES, AnalyticsViewType, COST_TYPE, SIDE } from '../../../renderer/enumerations';
 import type { StepAnalytics, TextBubbleAnswer } from '../../../renderer/records';
+import { listAnswers } from '../../../story/choices/story-answers';
 import type { EditorStore } from '../store/editor-store';
 import {
   deepCopy,
@@ -16,8 +18,6 @@ export interface PreviewAnswer extends TextBubbleAnswer {
 }
 
 const ROMANTIC_BADGE = 'assets/img/badges/icon-romantic-choice.png';
-/** What the preview shows where the engine names no price; readers pay by the game server's list. */
-const PRICES = { bonus: 12, paid: 2, romantic: 6 };
 
 /** The other step types have no bubble. */
 export const RENDERER_STATES: Record<number, STORY_STATE | undefined> = {
@@ -58,32 +58,52 @@ function targetOf(store: EditorStore, answer: EngineAnswer) {
   return isCorrect ? details.gotoBranchId : store.getEndBranchId();
 }
 
-export function toPreviewAnswer(store: EditorStore, answer: EngineAnswer, num: number): PreviewAnswer {
-  const bonus = answer.modifiers?.find(
+const typeOf = ({ answerTypes }: EditorStore, { answerTypeId }: EngineAnswer) =>
+  (answerTypes?.find(({ id }) => id === Number(answerTypeId))?.value ?? ANSWER_TYPES.FREE) as ANSWER_TYPES;
+
+const bonusOf = ({ answerModifiersTypes }: EditorStore, { modifiers }: EngineAnswer) =>
+  modifiers?.find(
     ({ answerModifierTypeId: id }) =>
-      !id || store.answerModifiersTypes?.find(type => type.id === Number(id))?.value === 'bonus_content',
+      !id || answerModifiersTypes?.find(type => type.id === Number(id))?.value === BONUS_CONTENT,
   );
-  const bonusContent = bonus?.answerModifierTypeId === 1;
-  const known = store.answerTypes?.find(({ id }) => id === Number(answer.answerTypeId))?.value;
-  const type = (known ?? ANSWER_TYPES.FREE) as ANSWER_TYPES;
-  const isRomantic = type === ANSWER_TYPES.EROTIC || type === ANSWER_TYPES.ROMANTIC;
-  const isPaid = type === ANSWER_TYPES.ACTIVE || type === ANSWER_TYPES.PAID;
-  const level = answer.data?.findLast(({ key, value }) => key === 'level' && Number(value) > 0);
-  if (level && known && type !== ANSWER_TYPES.PASSIVE) answer.answerPrice = Number(level.value);
-  return {
-    num,
-    text: answer.text,
-    type,
-    cost:
-      answer.answerPrice || (bonus ? PRICES.bonus : isPaid ? PRICES.paid : isRomantic ? PRICES.romantic : 0),
-    costType: isRomantic || isPaid ? COST_TYPE.HEART : COST_TYPE.FREE,
-    bonusContent,
-    special_icon: isRomantic && ROMANTIC_BADGE,
-    gold_border: bonusContent || type === ANSWER_TYPES.PAID,
-    trait_color: isRomantic ? (bonusContent ? 'transparent' : '#F56969') : '#2C2C2C',
-    is_author: false,
-    goto: { branch: String(targetOf(store, answer) ?? 0) },
-  };
+
+/** The hearts that readers pay for each answer of a step; none are shown before the server's list is known. */
+function pricesOf(store: EditorStore, answers: EngineAnswer[]): number[] {
+  const { choiceCosts: costs } = store;
+  if (!costs) return answers.map(() => 0);
+  const published = answers.map((answer): StoryAnswer => {
+    const level = answer.data?.find(({ key }) => key === 'level');
+    return {
+      text: answer.text,
+      type: typeOf(store, answer),
+      modifiers: bonusOf(store, answer) && [{ id: BONUS_CONTENT }],
+      data: level && { level: Number(level.value) },
+    };
+  });
+  return prepareAnswers(listAnswers(published), { costs, countKeys: () => 0 }).map(({ cost = 0 }) => cost);
+}
+
+export function toPreviewAnswers(store: EditorStore, answers: EngineAnswer[]): PreviewAnswer[] {
+  const prices = pricesOf(store, answers);
+  return answers.map((answer, num) => {
+    const cost = prices[num]!;
+    const bonusContent = bonusOf(store, answer)?.answerModifierTypeId === 1;
+    const type = typeOf(store, answer);
+    const isRomantic = type === ANSWER_TYPES.EROTIC || type === ANSWER_TYPES.ROMANTIC;
+    return {
+      num,
+      text: answer.text,
+      type,
+      cost,
+      costType: cost ? COST_TYPE.HEART : COST_TYPE.FREE,
+      bonusContent,
+      special_icon: isRomantic && ROMANTIC_BADGE,
+      gold_border: bonusContent || type === ANSWER_TYPES.PAID,
+      trait_color: isRomantic ? (bonusContent ? 'transparent' : '#F56969') : '#2C2C2C',
+      is_author: false,
+      goto: { branch: String(targetOf(store, answer) ?? 0) },
+    };
+  });
 }
 
 export function analyticsOf({

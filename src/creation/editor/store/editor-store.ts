@@ -8,6 +8,7 @@ import {
   type EngineType,
   StepTypes,
 } from '../../../../contracts/engine/creation';
+import type { ChoiceCosts } from '../../../../contracts/game-server/economy';
 import { checkIfTextErased } from '../../../package/kit/utilities/texts';
 import { debounce } from '../../../package/kit/utilities/timing';
 import type { LetterboxViewportSettings } from '../../../renderer/renderer-options';
@@ -56,6 +57,8 @@ export class EditorStore {
   isLoading = true;
   answerModifiersTypes: EngineType[] | null = null;
   answerTypes: EngineType[] | null = null;
+  /** What readers pay for answers. */
+  choiceCosts: ChoiceCosts | undefined = undefined;
   /** Grows when the stage is to get the answers' texts again. */
   updatesCount = 0;
   /** "count", "percentage" or "hide". */
