@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import page from '../../index.html?raw';
+import { runtime } from '../config/runtime';
 import type { Platform } from '../platform/platform';
 import { Application, type ManagerFactories } from './application';
 import { MANAGER_ORDER } from './manager-order';
@@ -37,6 +38,15 @@ test('creates the managers in their order, then the root view', async () => {
   expect(order).toEqual(['serverGateway', 'compat']);
   expect(report).toEqual({ step: MANAGER_ORDER.length + 1, supportsES6: true });
   expect(createRootView).toHaveBeenCalledOnce();
+});
+
+test('a start doesn’t wait for the build file, whose number is taken when it comes', async () => {
+  let answer = (_: Response) => {};
+  vi.mocked(fetch).mockReturnValue(new Promise(resolve => (answer = resolve)));
+  const { createRootView } = await start({});
+  expect([runtime.BUILD_VERSION, createRootView.mock.calls.length]).toEqual([0, 1]);
+  answer(new Response('{"build":"9"}'));
+  await expect.poll(() => runtime.BUILD_VERSION).toBe('9');
 });
 
 test('a failing manager ends the start with a way to try again, and is named in the report', async () => {

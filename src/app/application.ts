@@ -1,4 +1,5 @@
 import { runtime, staticOverrides } from '../config/runtime';
+import { waitAtMost } from '../core/timing/waits';
 import type { Platform } from '../platform/platform';
 import { ErrorScreenManager } from './loaders/error-screen-manager';
 import { LoadingScreenManager } from './loaders/loading-screen-manager';
@@ -31,6 +32,9 @@ export interface ApplicationOptions {
   reload?(): void;
 }
 
+/** The file lies beside the page; what comes later is taken then. */
+const BUILD_PATIENCE = 1000;
+
 async function readBuildFile(): Promise<DeviceDetails> {
   try {
     const response = await fetch('config.json');
@@ -40,6 +44,13 @@ async function readBuildFile(): Promise<DeviceDetails> {
     console.log('[App] No build file', error);
     return {};
   }
+}
+
+/** Every request and every report names the build. */
+function takeBuild(details: DeviceDetails) {
+  app.deviceDetails = details;
+  runtime.BUILD_VERSION = details.build ? String(details.build) : 0;
+  runtime.DATE_VERSION = details.date ?? 'unknown';
 }
 
 /** Creates every manager in its fixed order and then the root view; a failing manager ends the start. */
@@ -63,9 +74,8 @@ export class Application {
 
   private async logDeviceData(analytics: EventSink) {
     const { device, build } = this.options.platform;
-    app.deviceDetails = await this.buildFile;
-    runtime.BUILD_VERSION = app.deviceDetails.build ? String(app.deviceDetails.build) : 0;
-    runtime.DATE_VERSION = app.deviceDetails.date ?? 'unknown';
+    takeBuild({});
+    await waitAtMost(this.buildFile.then(takeBuild), BUILD_PATIENCE);
     const { platform, model, version, manufacturer, formFactor } = device;
     analytics.logEvent('Device', { platform, model, version, manufacturer, formFactor });
     analytics.logEvent('Webview_Loaded', {
