@@ -3,6 +3,7 @@ import { playersOf } from '../services/game-server/players';
 import { loggedEvents } from './driver/account';
 import { findCover, titleInView } from './driver/landing';
 import type { Phone } from './driver/phone';
+import { until } from './driver/until';
 import { openPhone } from './journey';
 
 const DARK = 'Nine Minutes of Dark';
@@ -25,9 +26,11 @@ test('a shared book opens for a second reader, once; without a link no sheet ope
   // The start opens its own address only after this answer, and must not lead away from the book then.
   standIn.answerNext('/getTestValues', { stall: 3000 });
   const answered = standIn.requests('/getTestValues').length;
+  // No other book comes first, however long the link takes to be known.
+  standIn.answerNext('/l/open', { stall: 1500 });
   const friend = await standIn.phone({ path });
+  expect(await until('the first book', () => titleInView(friend.page))).toBe(DARK);
   await standIn.waitForRequest('/getTestValues', answered + 1);
-  await expect.poll(() => titleInView(friend.page)).toBe(DARK);
   await standIn.waitForRequest('/addFriend');
   // Events that still wait for a connection end with the page.
   await expect.poll(() => loggedEvents(standIn, 'shared_episode_link_clicked')).toHaveLength(1);

@@ -69,7 +69,7 @@ export class DeviceEvents {
   private lookForLink() {
     if (app.branchRedirectData && !app.user?.isTutorialComplete('avatar')) return;
     app.branchRedirectData = undefined;
-    checkBranch();
+    void checkBranch();
   }
 
   /** The owner of the top hook answers first; without an answer the player is asked. */

@@ -2,7 +2,7 @@ import type { LinkData } from '../../contracts/links';
 import type { BookId, EpisodeId } from '../../contracts/story-content';
 import { runtime } from '../config/runtime';
 import { log } from '../core/log';
-import { replaceTimer } from '../core/timing/replace-timer';
+import { waitAtMost, waitUntil } from '../core/timing/waits';
 import { platform } from '../platform/platform';
 import { app } from './registry';
 
@@ -36,33 +36,46 @@ declare module './registry' {
 }
 
 const PLAYER_POLL = 200;
+/** For the opening link's data; a link that is known later leads away from the first screen. */
+const LINK_PATIENCE = 3000;
 
 const loadLinks = () => import('./links/follow-link');
 let following: Promise<boolean> | undefined;
+let arriving: Promise<unknown> | undefined;
 
 export const hasPendingLink = () => Object.keys(app.branchRedirectData ?? {}).length > 0;
 
-/** Asks for the opening link as soon as there is a player to whom it can belong. */
-export function checkBranch() {
-  if (app.user?.userData.id) void branchInit();
-  else replaceTimer(checkBranch, 'player', PLAYER_POLL, checkBranch);
+/** Asks for the link that has opened the app. The service tells at once when there is none. */
+export async function checkBranch() {
+  const asked = runtime.BRANCHIO_ENABLED ? platform.links?.initSession() : undefined;
+  const session = branchInit(asked);
+  if (asked) arriving = session;
+  await session;
+  if (app.getInstance?.().initialized) await redirect();
 }
 
-/** One session of the link service. */
-export async function branchInit() {
-  const links = runtime.BRANCHIO_ENABLED ? platform.links : undefined;
+/** One session of the link service. Its link is taken as soon as there is a player to whom it can belong. */
+async function branchInit(asked?: Promise<LinkData>) {
+  const hasPlayer = () => Boolean(app.user?.userData.id);
   try {
-    const data = (await links?.initSession()) ?? {};
-    const [code] = await Promise.all([
-      Object.keys(data).length > 0 ? loadLinks() : undefined,
-      app.Managers.serverGateway.whenAuthorized(),
+    const [data, code] = await Promise.all([
+      asked,
+      asked && loadLinks(),
+      waitUntil(hasPlayer, PLAYER_POLL, () => false),
     ]);
-    code?.takeLinkData(data);
-    links?.setIdentity?.(app.user.userData.id);
+    await app.Managers.serverGateway.whenAuthorized();
+    if (data) code?.takeLinkData(data);
+    platform.links?.setIdentity?.(app.user.userData.id);
   } catch (error) {
     log.error('BRANCH Deep Link error: ', error);
   }
-  if (app.getInstance?.().initialized) await redirect();
+}
+
+/** A start's first screen is the one to which its link leads. A newcomer's first run comes before that. */
+export async function whenLinkArrived() {
+  if (!arriving || !app.user.isTutorialComplete('avatar')) return;
+  arriving = waitAtMost(arriving, LINK_PATIENCE);
+  await arriving;
 }
 
 /** Follows the pending link, once; whoever asks meanwhile gets the same answer. Tells whether it led somewhere. */

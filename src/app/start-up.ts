@@ -45,7 +45,7 @@ export class StartUp {
     if (!this.options.platform.links) runtime.BRANCHIO_ENABLED = false;
     this.options.platform.links?.setLogging?.(DEVELOPER_MODE);
     app.branchRedirectData = undefined;
-    checkBranch();
+    void checkBranch();
   }
 
   private async run() {

@@ -12,7 +12,7 @@ import { attempt } from '../attempt';
 import { showDeviceId } from '../developer-hooks';
 import { ErrorScreenManager } from '../loaders/error-screen-manager';
 import { LoadingScreenManager } from '../loaders/loading-screen-manager';
-import { hasPendingLink, redirect } from '../opening-link';
+import { hasPendingLink, redirect, whenLinkArrived } from '../opening-link';
 import { app } from '../registry';
 import { HashRouter } from '../router/hash-router';
 import { routeTable } from '../router/route-table';
@@ -257,6 +257,7 @@ export class AppView extends WithNavigation {
     this.initialized = false;
     const data = await this.login.signIn(run, resumed);
     if (data) await this.bringInStep(run, data);
+    await whenLinkArrived();
     if (!run.isStale) await this.finishInitialization(resumed);
   }
 

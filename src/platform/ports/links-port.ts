@@ -7,8 +7,8 @@ export interface LinkObject {
 /** The deep-link service's client. */
 export interface LinksPort {
   createLinkObject(content: LinkContent): Promise<LinkObject>;
-  /** The data of the link that has opened the app, once; empty without one. */
-  initSession(): Promise<LinkData>;
+  /** The data of the link that has opened the app, once. Without one nothing, so that no start waits for it. */
+  initSession(): Promise<LinkData> | undefined;
   setIdentity?(playerId: string): void;
   setLogging?(isOn: boolean): void;
 }

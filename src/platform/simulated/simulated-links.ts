@@ -5,11 +5,12 @@ import { askService } from './ask-service';
 /** A short link starts the app as "/?link=ID". */
 export const simulatedLinks = (isNewInstall: boolean): LinksPort => ({
   createLinkObject: async content => (await import('./simulated-sharing')).createLinkObject(content),
-  async initSession() {
+  initSession() {
     const id = new URLSearchParams(location.search).get('link');
-    if (!id) return {};
+    if (!id) return;
     // A reload must not follow the link again.
     history.replaceState(null, '', location.pathname + location.hash);
-    return { ...(await askService<LinkData>('/l/open', { id })), '+is_first_session': isNewInstall };
+    const asked = askService<LinkData>('/l/open', { id });
+    return asked.then(data => ({ ...data, '+is_first_session': isNewInstall }));
   },
 });
