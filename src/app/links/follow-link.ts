@@ -1,11 +1,15 @@
 import { ACTIONS, INVITE_TYPE } from '../../config/enumerations';
 import { sameId } from '../../core/data/same-id';
 import { log } from '../../core/log';
+import { waitAtMost } from '../../core/timing/waits';
 import { closeAllModals } from '../../core/ui/dialogs/close-all-modals';
 import { viewManager } from '../../core/ui/pages/view-manager';
 import type { PendingLink } from '../opening-link';
 import { app } from '../registry';
 import { befriending } from './take-link-data';
+
+/** What a link waits for on its way; without an answer by then it leads on. */
+const ANSWER_PATIENCE = 3000;
 
 export { initBranchData } from './link-record';
 export { takeLinkData } from './take-link-data';
@@ -21,15 +25,15 @@ async function showProfile({ shared_player_id, shared_creator_id, shared_user_na
     await view.showMainScreenSimple(false, { skipModalCheck: true });
   }
   // Or the sharer's profile would offer to add a friend who is one already.
-  await befriending;
+  await waitAtMost(befriending, ANSWER_PATIENCE);
   if (playerId) void app.viewPlayerProfile(playerId, { forceTab });
   else void app.viewPlayerProfile(null, { creatorId, username: shared_user_name ?? undefined, forceTab });
 }
 
 async function joinEvent(eventId: number) {
   const { serverGateway } = app.Managers;
-  await serverGateway.addScheduledEventAttendee(eventId).catch(() => undefined);
-  const event = await serverGateway.getScheduledEvent(eventId).catch(() => undefined);
+  await waitAtMost(serverGateway.addScheduledEventAttendee(eventId), ANSWER_PATIENCE);
+  const event = await waitAtMost(serverGateway.getScheduledEvent(eventId), ANSWER_PATIENCE);
   if (!event?.multiplayerId) return false;
   const entry = await app.enterRoom('eventLink', {
     multiplayerId: event.multiplayerId,

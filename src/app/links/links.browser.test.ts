@@ -4,6 +4,9 @@ import { redirect } from '../opening-link';
 import { app } from '../registry';
 import { takeLinkData } from './take-link-data';
 
+/** An event whose attendance list doesn't answer. */
+const SILENT = 4;
+
 function setUp({ isPastFirstRun = true } = {}) {
   const places: string[] = [];
   const place =
@@ -39,7 +42,8 @@ function setUp({ isPastFirstRun = true } = {}) {
     analytics: { logEvent },
     serverGateway: {
       updatePendingInvite: place('invited by'),
-      addScheduledEventAttendee: () => Promise.reject(new Error('Refused')),
+      addScheduledEventAttendee: (id: number) =>
+        id === SILENT ? new Promise(() => {}) : Promise.reject(new Error('Refused')),
       getScheduledEvent: async (id: number) => ({ multiplayerId: id === 9 ? 90 : 0 }),
     },
   });
@@ -60,6 +64,7 @@ it.each<[LinkData, string | undefined, string]>([
   [{ share_type: 'profile', shared_player_id: 'null', shared_creator_id: '7' }, 'profile 7', 'profile'],
   [{ share_type: 'profile', shared_player_id: 'ME', shared_creator_id: 5 }, 'own profile', 'profile'],
   [{ share_type: 'schedule', event_id: 3 }, 'schedule {"eventId":"3"}', 'event'],
+  [{ share_type: 'schedule', event_id: SILENT }, 'schedule {"eventId":"4"}', 'event'],
   [{ share_type: 'competitive', event_id: '3' }, 'rewards {"eventId":"3"}', 'app'],
   [{ share_type: 'competitive', event_id: '9' }, 'event room 90', 'app'],
   [{ messageId: 'm', channelId: 'c' }, 'chat {"channelId":"c","messageId":"m"}', 'app'],
