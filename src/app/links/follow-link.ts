@@ -20,12 +20,14 @@ async function showProfile({ shared_player_id, shared_creator_id, shared_user_na
   const playerId = sameId(shared_player_id, id) ? undefined : shared_player_id;
   const creatorId = sameId(shared_creator_id, authorId) ? 0 : Number(shared_creator_id);
   if (!playerId && !creatorId) return view.showProfileScreen();
+  const prepared = waitAtMost(app.prepareProfilePage(), ANSWER_PATIENCE);
   // The profile is a page, and needs a screen behind it.
   if (!view.previousScreen || view.screenClassName === 'avatar') {
     await view.showMainScreenSimple(false, { skipModalCheck: true });
   }
   // Or the sharer's profile would offer to add a friend who is one already.
   await waitAtMost(befriending, ANSWER_PATIENCE);
+  await prepared;
   if (playerId) void app.viewPlayerProfile(playerId, { forceTab });
   else void app.viewPlayerProfile(null, { creatorId, username: shared_user_name ?? undefined, forceTab });
 }

@@ -31,6 +31,7 @@ function setUp({ isPastFirstRun = true } = {}) {
     promotions: { closeCarousel() {} },
     sidemenu: { close() {} },
     friends: { queueAddFriend: () => Promise.reject(new Error('No friends today')) },
+    prepareProfilePage: async () => undefined,
     viewPlayerProfile: (id: string | null, { creatorId }: { creatorId?: number }) =>
       place('profile')(id ?? creatorId),
     enterRoom: async (entry: string, { multiplayerId }: { multiplayerId: number }) => {

@@ -11,12 +11,16 @@ declare module '../../app/registry' {
   interface App {
     /** Opens the profile page of a player or creator; resolves when that page is popped. */
     viewPlayerProfile(...whose: Parameters<typeof viewPlayerProfile>): Promise<unknown>;
+    /** So that the page opens at once, for whoever has to wait for something else first. */
+    prepareProfilePage(): Promise<unknown>;
     /** Opens the page of the phone's contacts, to invite them. */
     showContacts(screen: string, isIconButton: boolean): Promise<unknown>;
     /** What the player's friends can see of their doings. */
     activityLog: Pick<typeof ActivityLog, 'add'>;
   }
 }
+
+const loadProfilePage = () => import('./view-player-profile');
 
 /** Profiles, friends and memes. */
 export const profiles = feature({
@@ -25,8 +29,9 @@ export const profiles = feature({
     app.activityLog = withLazyMethods({}, () =>
       import('../friends/activity-log').then(code => code.ActivityLog),
     );
+    app.prepareProfilePage = loadProfilePage;
     app.viewPlayerProfile = (...whose) =>
-      import('./view-player-profile').then(code => code.viewPlayerProfile(...whose), tellNetworkFailure);
+      loadProfilePage().then(code => code.viewPlayerProfile(...whose), tellNetworkFailure);
     app.showContacts = (...source) =>
       import('../friends/contacts-view').then(code => code.showContacts(...source), tellNetworkFailure);
     BasicUserItem.viewPlayerProfile = app.viewPlayerProfile;
