@@ -29,6 +29,7 @@ test('a begun book waits under "Continue Playing", and the shelves keep their pl
   const { page, reader } = phone;
   await reader.open(SAFFRON);
   await reader.readToChoice();
+  phone.standIn.answerNext('/getUserReadDataV2', { stall: 3000 });
   await reader.leave();
   await coverPage(phone).waitFor();
   await page.keyboard.press('Escape');
@@ -60,10 +61,15 @@ test('a begun book waits under "Continue Playing", and the shelves keep their pl
 });
 
 test('words find games, episodes, creators and users, and the results outlast a leave', async () => {
-  const phone = await openPhone({ services: { community: true } });
+  const phone = await openPhone({ open: false, services: { community: true } });
   const { page, standIn } = phone;
   const searches = watchQueries(phone, '/searchByStoryTitle', 'search');
-  await openDiscovery(phone);
+  for (const path of ['/getShowcaseCounts', '/getFavoriteCounts']) standIn.answerNext(path, { stall: 3000 });
+  await phone.goto('/#discovery');
+  await shelf(phone, 'featured')
+    .getByText(/^[1-9]\d+$/)
+    .first()
+    .waitFor();
   // In the page, since a busy driver pauses between two keys for longer than the search waits.
   await searchField(phone).evaluate(async field => {
     field.focus();

@@ -18,7 +18,7 @@ export const page: DevelopmentPage = {
       '../../src/package/prompt-search/render-prompt-search-screen'
     );
     const boxes = new StoryBoxes();
-    await boxes.loadCounts();
+    await boxes.loadCounts(scope);
     if (scope.isEnded) return;
     scope.add(
       renderPromptSearchScreen({

@@ -94,7 +94,7 @@ export class FilteredStories extends Screen {
       this.showInPlace(emptyState({ drawing: 'play', title: 'No stories yet' }));
       return showNotice(NO_STORIES);
     }
-    this.stats = new Map(counts.map(entry => [entry.bookId, entry]));
+    this.stats = new Map(counts?.map(entry => [entry.bookId, entry]));
     this.templateBook = list.template;
     setMarkup(this.el, filteredList(list, this.countsOf(list.template?.id)));
     this.showFollows();

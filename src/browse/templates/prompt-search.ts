@@ -108,7 +108,7 @@ export class PromptSearch extends Screen {
         storyManager.getShowcaseCounts(),
       ]);
       if (run.isStale) return;
-      this.comments = new Map(counts.map(({ bookId, comments }) => [bookId, comments]));
+      this.comments = new Map(counts?.map(({ bookId, comments }) => [bookId, comments]));
       if (query !== null && !page.results.length) this.showMessage(noResults(query));
       else this.setupScroller(query, page.results, page.totalCount);
     } catch (error) {

@@ -144,8 +144,8 @@ export abstract class FeedLists extends CatalogueQueries {
     return books;
   }
 
-  /** Comments and likes of all books: the last that are known, when the server takes too long. */
-  async getShowcaseCounts(): Promise<BookCounts[]> {
+  /** Comments and likes of all books: the last that are known, when the server takes too long; null without any. */
+  async getShowcaseCounts(): Promise<BookCounts[] | null> {
     if (!this._statCounts || this.areCountsOld) {
       const asked = this.partners.server.getShowcaseCounts().then(counts => {
         if (!counts) return;
@@ -154,18 +154,18 @@ export abstract class FeedLists extends CatalogueQueries {
       });
       await waitAtMost(asked, COUNTS_PATIENCE);
     }
-    return this._statCounts ?? [];
+    return this._statCounts;
   }
 
-  /** What is cached keeps the form in which it was last asked for. */
-  async getFavoriteCounts(asObject = false): Promise<FavoriteCounts> {
+  /** As `getShowcaseCounts`. What is cached keeps the form in which it was last asked for. */
+  async getFavoriteCounts(asObject = false): Promise<FavoriteCounts | null> {
     if (!this._favoriteCounts || this.areCountsOld) {
       const asked = this.partners.server.getFavoriteCounts(asObject).then(counts => {
         if (counts) this._favoriteCounts = counts;
       });
       await waitAtMost(asked, COUNTS_PATIENCE);
     }
-    return this._favoriteCounts ?? [];
+    return this._favoriteCounts;
   }
 
   /** The next feed will go on with the books that the reader hasn't seen. */

@@ -13,17 +13,27 @@ const nextChance = (scope: Scope, failures: number) =>
     pause.after(retryPause(failures), goOn);
   });
 
+const isRefusal = (error: unknown) => (error as { status?: number } | undefined)?.status !== 0;
+
 /**
  * Repeats a request that got no answer at all until one comes, also a refusal, which rejects. Once the scope has ended
  * the promise never settles: nobody wants the answer any more.
  */
-export async function askUntilAnswered<Answer>(scope: Scope, ask: () => Promise<Answer>): Promise<Answer> {
+export async function askUntilAnswered<Answer>(
+  scope: Scope,
+  ask: () => Promise<Answer>,
+  isAnswer = isRefusal,
+): Promise<Answer> {
   for (let failures = 1; ; failures++) {
     try {
       return await ask();
     } catch (error) {
-      if ((error as { status?: number } | undefined)?.status !== 0) throw error;
+      if (isAnswer(error)) throw error;
       await nextChance(scope, failures);
     }
   }
 }
+
+/** As `askUntilAnswered`, but a refusal is no answer either. */
+export const askUntilKnown = <Answer>(scope: Scope, ask: () => Promise<Answer>) =>
+  askUntilAnswered(scope, ask, () => false);

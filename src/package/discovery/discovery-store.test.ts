@@ -85,7 +85,7 @@ test.each([
 
 test('only the newest query counts, and the shelves end no search', async () => {
   const store = storeWith({
-    loadStories: () => after(500, [[], []]),
+    loadStories: () => after(500, [Promise.resolve([]), []]),
     loadSearchData: text => after(text === 'old' ? 5000 : 1000, storyResults(text)),
     loadStoriesIdsBySearchAndTags: (_text, { length }) =>
       after(1000 / length, { success: length < 3, results: [], totalCount: length }),

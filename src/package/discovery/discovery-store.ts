@@ -81,8 +81,10 @@ export class DiscoveryStore extends SearchContext<DiscoveryCallbacks> {
       console.error('[DiscoveryTabContent] loadStories', error);
     });
     if (run.isStale) return;
-    if (home) this.set({ continuePlayingIDData: home[0], shelvesListData: home[1] });
+    if (home) this.set({ shelvesListData: home[1] });
     this.set({ isDataError: !home, isHomeLoading: false });
+    const continuePlayingIDData = await home?.[0];
+    if (continuePlayingIDData && !run.isStale) this.set({ continuePlayingIDData });
   }
 
   override cleanSearchData() {

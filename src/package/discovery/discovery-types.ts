@@ -29,7 +29,8 @@ export interface LiveSessionStripParams extends Omit<LiveSessionStripOptions, 'o
 
 /** Everything that the discovery page knows of the app. */
 export interface DiscoveryCallbacks extends SearchCallbacks {
-  loadStories?(): Promise<[recentlyPlayed: BookId[], shelves: CategoryShelf[]] | undefined>;
+  /** The shelves don't wait for the recently played books. */
+  loadStories?(): Promise<[recentlyPlayed: Promise<BookId[]>, shelves: CategoryShelf[]] | undefined>;
   loadEpisode?(bookId: BookId, episodeId: EpisodeId): Details;
   loadCreator?(creatorId: number): Details;
   loadPlayer?(playerId: string): Details;

@@ -16,5 +16,8 @@ export class DetailsCache {
     this.asked.add(key);
     const details = await ask()?.catch(() => null);
     runInAction(() => this.known.set(key, details ?? null));
+    if (!details?.later) return;
+    const all = { ...details, ...(await details.later) };
+    runInAction(() => this.known.set(key, all));
   }
 }

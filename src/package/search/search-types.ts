@@ -45,6 +45,8 @@ export interface StoryBoxData {
   tags?: string[];
   tournament?: { isTournament?: boolean };
   isShellGame?: boolean;
+  /** What isn't known yet. */
+  later?: Promise<Partial<StoryBoxData>>;
 }
 
 export type Details = Promise<StoryBoxData | null | undefined>;

@@ -1,4 +1,3 @@
-import type { BookId } from '../../../../contracts/story-content';
 import { viewUserHashtagsIfNecessary } from '../../../account/hashtags/view-user-hashtags';
 import { redirect } from '../../../app/opening-link';
 import { app } from '../../../app/registry';
@@ -6,7 +5,7 @@ import { SHOW_EVENTS_PROMO } from '../../../config/flags';
 import { runtime } from '../../../config/runtime';
 import { log } from '../../../core/log';
 import type { Scope } from '../../../core/scope';
-import { askUntilAnswered } from '../../../core/timing/ask-until-answered';
+import { askUntilAnswered, askUntilKnown } from '../../../core/timing/ask-until-answered';
 import { waitAtMost } from '../../../core/timing/waits';
 import type { CategoryShelf, DiscoveryCallbacks, WordResults } from '../../discovery/discovery-types';
 import type { StoryBoxData } from '../../search/search-types';
@@ -14,17 +13,8 @@ import { DelayedSearch } from './delayed-search';
 import type { StoryBoxes } from './story-boxes';
 
 const TITLE_RESULTS = 500;
-/** The shelves wait no longer for what is shown beside them. */
+/** The shelves wait no longer for what is shown beside them; it is added when it comes. */
 const DETAILS_PATIENCE = 2000;
-
-async function recentlyPlayed(): Promise<BookId[]> {
-  try {
-    return await app.friends.getUserStoriesReadV2(app.user.id);
-  } catch (error) {
-    log.warn('[DISCOVERY] The recently played books are not known.', error);
-    return [];
-  }
-}
 
 async function loadShelves(): Promise<CategoryShelf[]> {
   const { shelfStories = [] } = await app.Managers.serverGateway.getCategoryShelves();
@@ -113,10 +103,11 @@ export function discoveryLoaders(boxes: StoryBoxes, visit: Scope, skipModalCheck
     async loadStories() {
       // An address may name this screen before the player has signed in.
       await app.getInstance().whenStarted();
-      const [shelves, recent = []] = await Promise.all([
+      const recent = askUntilKnown(visit, () => app.friends.getUserStoriesReadV2(app.user.id));
+      const [shelves] = await Promise.all([
         loadShelves(),
-        waitAtMost(recentlyPlayed(), DETAILS_PATIENCE),
-        boxes.loadCounts(),
+        waitAtMost(recent, DETAILS_PATIENCE),
+        waitAtMost(boxes.loadCounts(visit), DETAILS_PATIENCE),
         // The page reads this choice from the local store, where a new phone doesn't have it yet.
         waitAtMost(app.user.showUserNsfwContent(), DETAILS_PATIENCE),
       ]);

@@ -4,7 +4,9 @@ import { getPrintableAuthorName, isVerifiedAuthor } from '../../../catalog/books
 import { thumbnailAddress } from '../../../catalog/books/cover-address';
 import { CLIENT_CONFIG } from '../../../config/client-config';
 import { PORTRAIT_RATIO_HEIGHT } from '../../../config/limits';
+import type { Scope } from '../../../core/scope';
 import { formatForThousands } from '../../../core/text/formats';
+import { askUntilKnown } from '../../../core/timing/ask-until-answered';
 import { shareRunning } from '../../../core/timing/share-running';
 import { ABTestEpisodes } from '../../../device/flags/ab-test-episodes';
 import type { StoryBoxData } from '../../search/search-types';
@@ -22,29 +24,47 @@ function readSettings() {
   };
 }
 
+/** A count that isn't known isn't shown. */
+const textOf = (count?: number) => (count === undefined ? undefined : formatForThousands(count));
+
 /** The records behind the cards and result rows of books. */
 export class StoryBoxes {
   private readonly getEpisodes = shareRunning((bookId: BookId) =>
     app.storyManager.getPublishedEpisodes(bookId),
   );
   private readonly settings = readSettings();
-  /** By book. A table that is switched off, or failed to load, is empty. */
-  private counts = new Map<BookId, { comments: number; likes: number }>();
-  private favorites = new Map<BookId, number>();
+  /** By book. A table that is switched off, or has yet to come, is missing. */
+  private counts: Map<BookId, { comments: number; likes: number }> | undefined;
+  private favorites: Map<BookId, number> | undefined;
+  /** Ends once every table that is switched on has come. */
+  private counting: Promise<void> | undefined;
 
-  async loadCounts() {
+  loadCounts(visit: Scope) {
+    this.counting = askUntilKnown(visit, async () => {
+      if (!(await this.askCounts())) throw new Error('The counts are not known yet.');
+    }).then(() => {
+      this.counting = undefined;
+    });
+    return this.counting;
+  }
+
+  /** Whether all of them are known now. */
+  private async askCounts() {
     const { storyManager } = app;
     const { showComments, showLikes, showFavorites } = this.settings;
+    const isCounted = showComments || showLikes;
     const [counts, favorites] = await Promise.all([
-      showComments || showLikes ? storyManager.getShowcaseCounts() : [],
-      showFavorites ? storyManager.getFavoriteCounts() : [],
+      isCounted ? storyManager.getShowcaseCounts() : null,
+      showFavorites ? storyManager.getFavoriteCounts() : null,
     ]);
-    this.counts = new Map(counts.map(entry => [entry.bookId, entry]));
-    this.favorites = new Map(
-      Array.isArray(favorites)
-        ? favorites.map(entry => [entry.bookId, entry.favorites])
-        : Object.entries(favorites),
-    );
+    if (counts) this.counts = new Map(counts.map(entry => [entry.bookId, entry]));
+    if (favorites)
+      this.favorites = new Map(
+        Array.isArray(favorites)
+          ? favorites.map(entry => [entry.bookId, entry.favorites])
+          : Object.entries(favorites),
+      );
+    return (this.counts || !isCounted) && (this.favorites || !showFavorites);
   }
 
   async loadProgressStory(bookId: BookId): Promise<StoryBoxData | null> {
@@ -71,20 +91,28 @@ export class StoryBoxes {
   /** Other screens share the record, so a count that isn't known here stays as it is. */
   private writeCounts(book: BookRecord): Partial<BookStats> {
     const { counts, favorites } = this;
-    const entry = counts.get(book.id);
+    const entry = counts?.get(book.id);
     const known = {
-      ...(counts.size > 0 && {
+      ...(counts && {
         commentCount: Number(entry?.comments) || 0,
         likeCount: Number(entry?.likes) || 0,
       }),
-      ...(favorites.size > 0 && { favoriteCount: Number(favorites.get(book.id)) || 0 }),
+      ...(favorites && { favoriteCount: Number(favorites.get(book.id)) || 0 }),
     };
     if (Object.keys(known).length > 0) book.stats = { ...book.stats, ...known } as BookStats;
     return book.stats ?? {};
   }
 
+  private countsOf(book: BookRecord): Partial<StoryBoxData> {
+    const { commentCount, likeCount, favoriteCount } = this.writeCounts(book);
+    return {
+      commentsCount: textOf(commentCount),
+      likesCount: textOf(likeCount),
+      favoritesCount: textOf(favoriteCount),
+    };
+  }
+
   private boxOf(book: BookRecord): StoryBoxData {
-    const { commentCount = 0, likeCount = 0, favoriteCount = 0 } = this.writeCounts(book);
     return {
       id: book.id,
       image: thumbnailAddress(book),
@@ -98,9 +126,8 @@ export class StoryBoxes {
       isCommentsVisible: this.settings.showComments,
       isLikesVisible: this.settings.showLikes,
       isFavoritesVisible: this.settings.showFavorites,
-      commentsCount: formatForThousands(commentCount),
-      likesCount: formatForThousands(likeCount),
-      favoritesCount: formatForThousands(favoriteCount),
+      ...this.countsOf(book),
+      later: this.counting?.then(() => this.countsOf(book)),
       tags: book.tags,
       tournament: book.tournament,
       isShellGame: false,

@@ -33,8 +33,8 @@ async function getFavoriteStories({ playerId }: Shown): Promise<GridEntry[]> {
 
 /** Covers show without their counts when those can't be had. */
 async function getStats() {
-  const counts = await app.storyManager.getShowcaseCounts().catch(() => []);
-  return new Map(counts.map(entry => [entry.bookId, entry]));
+  const counts = await app.storyManager.getShowcaseCounts().catch(() => null);
+  return new Map(counts?.map(entry => [entry.bookId, entry]));
 }
 
 /** A profile's two tabs of books. */
