@@ -57,6 +57,7 @@ test('a written route runs no handler; a step back runs that of the route before
   fresh.start();
   own.mockClear();
   const { length } = history;
+  fresh.write('nowhere');
   fresh.write('two/{"a b":"<c>"}');
   fresh.write('two/{"a b":"<c>"}');
   await settled();

@@ -63,13 +63,15 @@ export class HashRouter {
 
   /**
    * Names the screen in the address as a new history entry; no handler runs. An address that has opened this very
-   * screen gives up its entry, or a step back would open the screen again.
+   * screen gives up its entry, or a step back would open the screen again. So does one that opens nothing, such as a
+   * running story's: the step back would change only the address.
    */
   write(route: string) {
     const { handled } = this;
     this.handled = undefined;
     this.written = route;
-    if (handled === this.current && screenOf(handled) === screenOf(route)) return this.replace(route);
+    const isOpened = handled === this.current && screenOf(handled) === screenOf(route);
+    if (isOpened || !this.find().route) return this.replace(route);
     const { hash } = new URL(`#${route}`, location.href);
     if (hash === location.hash || (!hash && !location.hash)) return;
     history.pushState(null, '', hash || location.pathname + location.search);
