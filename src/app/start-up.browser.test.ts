@@ -74,3 +74,12 @@ test.each([
     requests.some(address => address.includes('event=bandwidth_slow_network') && address.includes('sig=')),
   ).toBe(true);
 });
+
+test('the error screen keeps no picture that the lost line has broken', async () => {
+  const [backdrop, marker] = document.querySelectorAll<HTMLImageElement>('#error-manager__container img');
+  const broken = new Promise(resolve => marker!.addEventListener('error', resolve));
+  marker!.src = 'data:,';
+  await broken;
+  await startWith([() => Promise.reject(new Error('x'))]);
+  expect([backdrop!.isConnected, marker!.isConnected]).toEqual([true, false]);
+});

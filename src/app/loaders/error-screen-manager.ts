@@ -33,8 +33,11 @@ export class ErrorScreenManager {
     if (text && message) text.textContent = message;
     const backdrop = element<HTMLImageElement>('error-manager__img');
     if (backdrop && imageSrc) backdrop.src = imageSrc;
-    // The network may be what has failed. The picture is first asked for when it shows.
-    backdrop?.addEventListener('error', () => backdrop.remove());
+    // The network may be what has failed: before this, or now, when the backdrop is first asked for.
+    for (const picture of [backdrop, element<HTMLImageElement>('error-manager__error-image')]) {
+      picture?.addEventListener('error', () => picture.remove());
+      if (picture?.complete && !picture.naturalWidth) picture.remove();
+    }
     container.style.display = '';
     container.focus();
     const button = element<HTMLButtonElement>('error-manager__error-cta');
