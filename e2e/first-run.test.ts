@@ -55,7 +55,8 @@ test('with "fyp" the pick leads the feed', async () => {
   const phone = await standIn.phone({ firstRun: true });
   const picked = suggestions(phone).nth(2);
   const title = await picked.locator('b').innerText();
-  await phone.tap(picked);
+  await picked.dblclick();
+  expect(await phone.page.evaluate(() => getSelection()!.type)).not.toBe('Range');
   await expect.poll(() => titleInView(phone.page)).toBe(title);
   await expectCompletion(phone, 'suggest_story');
 });
