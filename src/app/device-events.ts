@@ -1,4 +1,3 @@
-import { runtime } from '../config/runtime';
 import { raise } from '../core/raise';
 import { askBackButtonHook } from '../core/ui/back-button';
 import { ConfirmModal } from '../core/ui/dialogs/confirm-modal';
@@ -60,16 +59,10 @@ export class DeviceEvents {
     if (location.hash) void this.view?.startApp(true);
     else this.view?.resume();
     app.checkAccountLink();
-    if (runtime.BRANCHIO_ENABLED) this.lookForLink();
+    // A link that the start has yet to follow stays.
+    void checkBranch();
     detectDarkMode();
     raise('custom_resume');
-  }
-
-  /** A link that waits for the end of the avatar onboarding survives. */
-  private lookForLink() {
-    if (app.branchRedirectData && !app.user?.isTutorialComplete('avatar')) return;
-    app.branchRedirectData = undefined;
-    void checkBranch();
   }
 
   /** The owner of the top hook answers first; without an answer the player is asked. */

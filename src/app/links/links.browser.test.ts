@@ -1,5 +1,7 @@
 import { expect, it, vi } from 'vitest';
 import type { LinkData } from '../../../contracts/links';
+import type { Platform } from '../../platform/platform';
+import { DeviceEvents } from '../device-events';
 import { redirect } from '../opening-link';
 import { app } from '../registry';
 import { takeLinkData } from './take-link-data';
@@ -16,6 +18,7 @@ function setUp({ isPastFirstRun = true } = {}) {
   const logEvent = vi.fn();
   const view = {
     previousScreen: {},
+    resume() {},
     showShowcaseScreen: place('feed'),
     showMainScreenSimple: () => place('landing')(),
     showProfileScreen: place('own profile'),
@@ -31,6 +34,7 @@ function setUp({ isPastFirstRun = true } = {}) {
     promotions: { closeCarousel() {} },
     sidemenu: { close() {} },
     friends: { queueAddFriend: () => Promise.reject(new Error('No friends today')) },
+    checkAccountLink() {},
     prepareProfilePage: async () => undefined,
     viewPlayerProfile: (id: string | null, { creatorId }: { creatorId?: number }) =>
       place('profile')(id ?? creatorId),
@@ -42,6 +46,7 @@ function setUp({ isPastFirstRun = true } = {}) {
   Object.assign(app.Managers, {
     analytics: { logEvent },
     serverGateway: {
+      whenAuthorized: async () => undefined,
       updatePendingInvite: place('invited by'),
       addScheduledEventAttendee: (id: number) =>
         id === SILENT ? new Promise(() => {}) : Promise.reject(new Error('Refused')),
@@ -77,6 +82,13 @@ it.each<[LinkData, string | undefined, string]>([
   expect(await Promise.all([redirect(), redirect()])).toEqual([!!place, !!place]);
   expect([places, await redirect()]).toEqual([place ? [place] : [], false]);
   expect(logEvent.mock.calls.map(([name]) => name)).toEqual(['branch', `shared_${kind}_link_clicked`]);
+});
+
+it('keeps a link that a start has yet to follow when the reader comes back to the app', () => {
+  const { click } = setUp();
+  click({ story: 'b' });
+  new DeviceEvents({ platform: {} as Platform, reloadAvatars() {} }).onResume();
+  expect(app.branchRedirectData).toMatchObject({ story: 'b' });
 });
 
 it('keeps a newcomer’s link until the first run is over, and reports the inviter', async () => {
