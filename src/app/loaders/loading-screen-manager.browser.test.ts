@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import page from '../../../index.html?raw';
 import { withAbsoluteReferences } from './loading-look';
 import { LoadingScreenManager } from './loading-screen-manager';
+import './loaders.css';
 
 beforeEach(() => {
   const { body } = new DOMParser().parseFromString(page, 'text/html');
@@ -40,6 +41,22 @@ test('a screen that is shown again while it fades out stays', () => {
   loading.hideLoadingScreen();
   vi.advanceTimersByTime(1000);
   expect(screen().style.display).toBe('none');
+});
+
+test('a fade-out begins where the fade-in has got to, and soon lets read what lies below', () => {
+  const opacityAfter = (ms: number) => {
+    const [fade] = screen().getAnimations();
+    fade!.pause();
+    fade!.currentTime = ms;
+    return Number(getComputedStyle(screen()).opacity);
+  };
+  loading.hideLoadingScreen();
+  expect([opacityAfter(0), opacityAfter(110) < 0.25]).toEqual([1, true]);
+  loading.showLoadingScreen();
+  const opacity = opacityAfter(150);
+  expect(opacity).toBeLessThan(0.3);
+  loading.hideLoadingScreen();
+  expect(opacityAfter(0)).toBeCloseTo(opacity);
 });
 
 test.each([

@@ -5,6 +5,7 @@ import { cancelTimer, replaceTimer } from '../../core/timing/replace-timer';
 import { applyDesign, fetchLook, preloadImage } from './loading-look';
 
 const FADE = 1000;
+const HIDDEN = '.hide, .hide-animation';
 const STEP = 1;
 const STEP_TIME = 500;
 
@@ -36,18 +37,13 @@ export class LoadingScreenManager {
 
   showLoadingScreen(initialProgress = 0, willAnimate = true) {
     const container = element('loading-manager__container');
-    if (!container) return;
-    const isHiding = container.matches('.hide, .hide-animation');
-    if (this.isVisible && !isHiding) return;
+    if (!container?.matches(HIDDEN)) return;
     cancelTimer(this, 'hide');
     container.classList.remove('hide', 'hide-animation');
     container.classList.add(willAnimate ? 'show-animation' : 'show');
-    const appear = () => {
-      container.style.display = '';
-      this.setProgress(initialProgress);
-    };
-    if (isHiding) appear();
-    else replaceTimer(this, 'show', 100, appear);
+    container.style.opacity = '';
+    container.style.display = '';
+    this.setProgress(initialProgress);
   }
 
   updateProgress(progress: number) {
@@ -57,9 +53,10 @@ export class LoadingScreenManager {
 
   hideLoadingScreen(willAnimate = true) {
     cancelTimer(this, 'step');
-    cancelTimer(this, 'show');
     const container = element('loading-manager__container');
-    if (container && this.isVisible) {
+    if (container && !container.matches(HIDDEN)) {
+      // A fade-in that is under way turns back where it is.
+      if (willAnimate) container.style.opacity = getComputedStyle(container).opacity;
       container.classList.remove('show', 'show-animation');
       container.classList.add(willAnimate ? 'hide-animation' : 'hide');
       replaceTimer(this, 'hide', FADE, () => {
@@ -138,12 +135,13 @@ export class LoadingScreenManager {
     replaceTimer(this, 'step', STEP_TIME, () => this.setProgress(this.currentProgress + STEP));
   }
 
-  /** The new text fades in as the first one did. */
+  /** In an element of its own, the new text fades in as the first one did. */
   private setText(id: string, text: string) {
-    const target = element(id);
-    if (!target) return;
+    const before = element(id);
+    if (!before) return;
+    const target = before.cloneNode() as HTMLElement;
     setMarkup(target, sanitize('formatted', text));
-    for (const fade of target.getAnimations()) fade.currentTime = 0;
+    before.replaceWith(target);
   }
 
   private async applyRemoteLook() {
