@@ -14,6 +14,10 @@ test('progress outlives an app that ended before its upload, and a cleared store
     localStorage.setItem('__DATA_WAITING__', JSON.stringify(['playerLevel']));
   });
   await expect.poll(uploads).toEqual(['userGameDataDump', 'updateUserPlayerLevel']);
+  // The first upload follows the login at once, with what that has brought.
+  expect(phone.standIn.lastBody('/userGameDataDump')).toMatchObject({
+    user: { createdAt: expect.any(String) },
+  });
 
   await phone.restart(() => {
     localStorage.clear();

@@ -31,7 +31,7 @@ async function start(phone: Phone, isSlow = true) {
 /** From the address to the first screen, on a slow phone with a slow mobile network. */
 export const bench: Bench = {
   async run(standIn) {
-    const phone = await standIn.phone({ open: false, realStart: true });
+    const phone = await standIn.phone({ open: false });
     const first = await start(phone);
     await phone.page.waitForTimeout(2000);
     await phone.kill();

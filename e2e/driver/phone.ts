@@ -31,8 +31,6 @@ export interface PhoneOptions {
   wide?: boolean;
   /** The page's clock runs as usual, and `skip` puts it forward. A date is where it starts. */
   clock?: boolean | Date;
-  /** Keeps the two seconds that a first start waits before it uploads the player's data. */
-  realStart?: boolean;
   /** For Chromium, such as `FAKE_MEDIA`. */
   flags?: readonly string[];
   /** Anything else: a time zone, a locale, permissions, reduced motion. */
@@ -54,12 +52,6 @@ const PREPARE_PAGE = `
   }, { capture: true });
   addEventListener('securitypolicyviolation', ({ violatedDirective, blockedURI }) =>
     console.error('Content policy: ' + violatedDirective + ' ' + blockedURI));`;
-
-const HURRY_FIRST_UPLOAD = `{
-  const usual = setTimeout;
-  globalThis.setTimeout = (work, ms, ...rest) =>
-    usual(work, ms > 1000 && ms <= 2000 && !localStorage.getItem('__DATA_DUMPED__') ? 50 : ms, ...rest);
-}`;
 
 /** A time zone in which it is about noon, so that no phone's day ends while it is in use. */
 function zoneAtNoon() {
@@ -103,7 +95,6 @@ export class Phone {
     await context.addInitScript(PREPARE_PAGE);
     const { clock } = options;
     if (clock) await context.clock.install({ time: clock === true ? Date.now() : clock });
-    if (!options.realStart) await context.addInitScript(HURRY_FIRST_UPLOAD);
     const phone = new Phone(standIn, context, options);
     await phone.newPage();
     return phone;

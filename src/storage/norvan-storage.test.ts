@@ -97,7 +97,7 @@ test('the first batch sends everything at once, without what names the player, a
     return { times: { a: 1 } };
   });
   connect();
-  await vi.advanceTimersByTimeAsync(2000);
+  await vi.advanceTimersByTimeAsync(0);
   expect(requests).toEqual([
     ['userGameDataDump', expect.objectContaining({ lastMailId: 7, purchases: null, user: { color: 'red' } })],
     ['updateUserLastMailId', 8],

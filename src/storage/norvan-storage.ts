@@ -2,7 +2,6 @@ import type { GameData, MergedGameData, PlayerRecord } from '../../contracts/gam
 import { DEVELOPER_MODE } from '../config/flags';
 import { log } from '../core/log';
 import { cancelTimer, replaceTimer } from '../core/timing/replace-timer';
-import { sleep } from '../core/timing/waits';
 import { type BackingStorage, memoryStorage } from './backing-storage';
 import { EditedFields } from './edited-fields';
 import { LocalStore } from './local-store';
@@ -32,8 +31,6 @@ export class NorvanStorage extends LocalStore {
   private isPullDue = false;
   private isTakingOver = false;
   private failures = 0;
-  /** The first dump's wait counts from the page's own start, beside the downloads. */
-  private readonly firstWait = sleep(Math.max(0, UPLOAD_WAIT - performance.now()));
   private batch: Promise<void> | undefined;
   private server: PlayerDataServer | undefined;
   private models: PlayerDataModels | undefined;
@@ -175,7 +172,8 @@ export class NorvanStorage extends LocalStore {
     const doublings = Math.min(Math.max(this.failures - 1, 0), MAX_DOUBLINGS);
     if (this.hasDumpedData() || this.failures)
       replaceTimer(this, 'upload', UPLOAD_WAIT * 2 ** doublings, () => this.startBatch());
-    else void this.firstWait.then(() => this.startBatch());
+    // The start waits for the first dump, and everything travels in it anyway.
+    else queueMicrotask(() => this.startBatch());
   }
 
   private startBatch() {

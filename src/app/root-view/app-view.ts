@@ -74,7 +74,7 @@ declare module '../registry' {
   }
 }
 
-const DUMP_CHECK = 100;
+const DUMP_CHECK = 20;
 /** Before a failed pull of the player's data is tried again. */
 const PULL_PAUSE = 2000;
 /** For the first screen's content; later the screen itself shows that it is loading. */

@@ -107,6 +107,7 @@ export class Login {
     user.refreshNorvanId(answer.norvanId, 'authenticate');
     user.adminKey = answer.adminKey ?? null;
     if (answer.createdAt) user.userData.createdAt = answer.createdAt;
+    user.saveUserData();
     app.friends.lastUpdated = answer.lastUpdated;
     if (resumed || !user.didLoadHashtags()) void attempt('the hashtags', () => user.loadUserHastags());
     void attempt('the avatar', () => options.initializeAvatars(data.isSamePlayer));
