@@ -79,6 +79,8 @@ const DUMP_CHECK = 20;
 const PULL_PAUSE = 2000;
 /** For the first screen's content; later the screen itself shows that it is loading. */
 const CONTENT_PATIENCE = 4000;
+/** For the first screen to be painted in. */
+const FIRST_FRAME = 50;
 /** Where a start most likely leads to the feed. */
 const FEED_ADDRESSES = new Set(['', '#showcase']);
 
@@ -291,8 +293,9 @@ export class AppView extends WithNavigation {
     void attempt('the coins', () => app.coins.syncWithServer());
     this.resumePlaces(resumed, isLinked);
     const filled = waitAtMost(this.navigation.whenFilled(), CONTENT_PATIENCE);
-    // Few requests travel at once, and the first screen's own come before these.
-    void (isLinked ? Promise.resolve() : filled).then(() => loadBehindFirstScreen(resumed, isLinked));
+    // Few requests travel at once, and the first screen's own come before these; so does its first frame.
+    const isShown = isLinked ? Promise.resolve() : filled.then(() => sleep(FIRST_FRAME));
+    void isShown.then(() => loadBehindFirstScreen(resumed, isLinked));
     // Or the address would lead away from where the link has led.
     if (hasPendingLink()) await this.routed.when();
     await attempt('the pending link', redirect);
