@@ -26,7 +26,7 @@ import { GameplayScene } from './scene/gameplay-scene';
 
 /** All that one `init` builds and one `destroy` ends. */
 function buildGame(options: GameplayRendererInitOptions) {
-  const { parentElement, letterboxRenderingType, letterboxViewportSettings, avatarResolver, debug } = options;
+  const { letterboxRenderingType, letterboxViewportSettings, avatarResolver, debug } = options;
   defineElements();
   const { width, height, ratio } = canvasSize(options);
   const stage = new CanvasStage({
@@ -44,8 +44,8 @@ function buildGame(options: GameplayRendererInitOptions) {
     letterbox: isLetterbox ? letterboxViewportSettings : undefined,
     getDevicePixelRatio: options.getDevicePixelRatio ?? (() => ratio),
   });
-  parentElement.append(stage.canvas);
   const overlay = createOverlay(options);
+  overlay.layer.before(stage.canvas);
   return {
     stage,
     scene,

@@ -26,12 +26,13 @@ export function createOverlay({
   layer.setAttribute('aria-live', 'polite');
   // Taps on a story have a pace of their own.
   layer.dataset.oneControl = '';
-  parentElement.append(layer);
   const setUnits = ({ width, height }: { width: number; height: number }) => {
     layer.style.setProperty('--nrv-vw', `${width / 100}px`);
     layer.style.setProperty('--nrv-vh', `${height / 100}px`);
   };
+  // Measured first, or the browser would lay out the page once more.
   setUnits(viewPortSize ?? sizeOf(parentElement));
+  parentElement.append(layer);
   const resizes = new ResizeObserver(() => setUnits(sizeOf(parentElement)));
   if (!viewPortSize) resizes.observe(parentElement);
   return {
