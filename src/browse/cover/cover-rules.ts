@@ -1,4 +1,4 @@
-import type { BookEpisodeEntry, BookRecord, EpisodeId } from '../../../contracts/story-content';
+import type { BookEpisodeEntry, EpisodeId } from '../../../contracts/story-content';
 
 /** What the device knows of the reader's way through a book. */
 export interface ReaderRecords {
@@ -41,11 +41,4 @@ export function coverButtons(facts: ButtonFacts): { play: boolean; stream: 'prim
   }
   const isOpen = hasEpisodes && (isAuthor || !facts.isRestricted);
   return { play: isOpen, stream: isOpen && facts.canStream && 'secondary' };
-}
-
-/** The largest cover that is worth its bytes on a whole screen. */
-export function largeCover({ portraitAlt, imageAlt, image }: BookRecord) {
-  const portrait = portraitAlt?.medium || portraitAlt?.small || portraitAlt?.large;
-  const path = portrait || imageAlt?.['1024x1024'] || imageAlt?.['512x512'] || image;
-  return { path, isPortrait: Boolean(portrait) };
 }

@@ -1,6 +1,6 @@
 import type { BookRecord, BookStats } from '../../../contracts/story-content';
 import { app } from '../../app/registry';
-import { coverAddress } from '../../catalog/books/cover-address';
+import { coverAddress, largeCover } from '../../catalog/books/cover-address';
 import { CLIENT_CONFIG } from '../../config/client-config';
 import { updateText } from '../../core/elements';
 import { createElement, html, setMarkup } from '../../core/markup';
@@ -9,7 +9,7 @@ import type { Scope } from '../../core/scope';
 import { formatForThousands } from '../../core/text/formats';
 import { setContent } from '../../core/ui/content';
 import { authorItem, cover, survivalBadge, tagItem } from './cover.template';
-import { type coverButtons, largeCover } from './cover-rules';
+import type { coverButtons } from './cover-rules';
 import '../../core/ui/controls.css';
 import './cover.css';
 import './cover-actions.css';

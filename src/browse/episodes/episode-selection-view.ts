@@ -1,7 +1,7 @@
 import type { BookId, BookRecord, EpisodeListEntry } from '../../../contracts/story-content';
 import { app } from '../../app/registry';
 import { getPrintableAuthorName, isWrittenBy } from '../../catalog/books/author-line';
-import { coverAddress } from '../../catalog/books/cover-address';
+import { coverAddress, largeCover } from '../../catalog/books/cover-address';
 import { isRestrictedForReader } from '../../catalog/books/restricted-games';
 import { FILTER_TYPE } from '../../config/enumerations';
 import { runtime } from '../../config/runtime';
@@ -21,7 +21,6 @@ import { viewManager } from '../../core/ui/pages/view-manager';
 import { ABTestEpisodes } from '../../device/flags/ab-test-episodes';
 import type { Thread } from '../../memory/progress/threads';
 import { prepareOpening } from '../../story/prepare-opening';
-import { largeCover } from '../cover/cover-rules';
 import { EpisodeLaunch } from './episode-launch';
 import { episodeList, episodePage, episodesLoading } from './episode-selection.template';
 import { type EpisodeSelectionState, GAMEPLAY_TYPE } from './episode-selection-state';

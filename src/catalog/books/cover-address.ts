@@ -1,3 +1,4 @@
+import type { BookRecord } from '../../../contracts/story-content';
 import { app } from '../../app/registry';
 import { type Covered, getStoryThumbnailPath } from '../../core/pictures/covers';
 
@@ -8,3 +9,10 @@ export const coverAddress = (path: string | null | undefined) =>
 /** The address of the smallest cover that will do in a list. */
 export const thumbnailAddress = (story: Covered | null | undefined) =>
   coverAddress(story && getStoryThumbnailPath(story));
+
+/** The largest cover that is worth its bytes on a whole screen. */
+export function largeCover({ portraitAlt, imageAlt, image }: BookRecord) {
+  const portrait = portraitAlt?.medium || portraitAlt?.small || portraitAlt?.large;
+  const path = portrait || imageAlt?.['1024x1024'] || imageAlt?.['512x512'] || image;
+  return { path, isPortrait: Boolean(portrait) };
+}

@@ -1,6 +1,7 @@
 import type { BookCounts, BookFeedData, ContentApi } from '../../../contracts/game-server/content';
 import type { RecommenderFeedEntry } from '../../../contracts/recommender';
 import type { BookId, BookRecord } from '../../../contracts/story-content';
+import { preloadImage } from '../../app/loaders/loading-look';
 import { FOLLOWING_STORIES_TO_FETCH, RECOMMENDER_STORIES_TO_FETCH } from '../../config/limits';
 import { CACHED_STAT_COUNT_REFRESH_TIME } from '../../config/timers';
 import { isUUID } from '../../core/data/is-uuid';
@@ -8,6 +9,7 @@ import { log } from '../../core/log';
 import { Scope } from '../../core/scope';
 import { askUntilAnswered } from '../../core/timing/ask-until-answered';
 import { sleep, waitAtMost } from '../../core/timing/waits';
+import { coverAddress, largeCover } from '../books/cover-address';
 import { setStoryTimeLabel } from '../books/story-labels';
 import { CatalogueQueries } from '../requests/catalogue-queries';
 import { EarlyFeed } from './early-feed';
@@ -61,7 +63,9 @@ export abstract class FeedLists extends CatalogueQueries {
   /** At a start, beside the sign-in: asks for the feed and for the books that will probably lead it. */
   prepareFeed() {
     const ids = this.early.start();
-    for (const id of ids) void this.findStory(id).catch(() => undefined);
+    const [first] = ids.map(id => this.findStory(id).catch(() => null));
+    // Its cover fills the screen as soon as the feed shows.
+    first?.then(book => book && preloadImage(coverAddress(largeCover(book).path))).catch(() => undefined);
     this.earlyStatistics = { ids, asked: this.loadStatistics(ids) };
   }
 
