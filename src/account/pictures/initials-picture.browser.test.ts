@@ -6,6 +6,7 @@ test.each([
   ['  zoë ', 'Z'],
   ['ß', 'SS'],
   ['Anna (she / her) Lee', 'AL'],
+  ['(she)', 'S'],
   ['🦊 fox', '🦊F'],
 ])('the initials of %s are %s', (name, initials) => {
   expect(initialsOf(name)).toBe(initials);

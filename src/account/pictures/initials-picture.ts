@@ -8,7 +8,7 @@ const SIZE = 256;
 export function initialsOf(name: string): string {
   const words = name
     .trim()
-    .replace(/\s\([^)]*\)?/g, '')
+    .replace(/^\(|\s\([^)]*\)?/g, '')
     .split(/\s+/);
   const initials = words.slice(0, 2).map(word => [...word][0] ?? '');
   return initials.join('').toUpperCase();
