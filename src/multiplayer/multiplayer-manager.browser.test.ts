@@ -138,10 +138,11 @@ describe('the people', () => {
     ['has left', true, 'The previous host has left the session.'],
   ])('names the new host to a room whose former host %s', async (_, hasLeft, words) => {
     const { enter, hear } = setUpRoom();
-    await enter(5, [person('ada', { host: true }), person('me')]);
+    await enter(5, [person('ada', { host: true }), person('me', { username: 'נועה' })]);
     if (hasLeft) hear('leaving', { playerId: 'ada' });
     hear('newHost', { playerId: 'me' });
     expect(document.querySelector('.toast p')!.textContent).toBe(words);
+    expect(document.querySelector('.toast h2')!.matches(':dir(ltr)')).toBe(true);
   });
 
   it('asks again who takes over when the opening story has closed the question', async () => {

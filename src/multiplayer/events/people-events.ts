@@ -6,6 +6,9 @@ import type { Room } from '../room/room';
 import { flyEmoji } from './fly-emoji';
 import { settleHostQuestion } from './request-events';
 
+/** Keeps a sentence that begins with a person's name running from left to right. */
+const LEFT_TO_RIGHT = '\u200e';
+
 const HOST_ROLES = { auto: 'auto_host', manual: 'manual_host' };
 
 /** The player has become a broadcaster, or is none any longer. */
@@ -51,7 +54,7 @@ export function peopleEvents(room: Room): Partial<RoomListeners> {
       if (arrival.isWebGuest || people.isSelf(playerId) || people.announcedJoins.has(playerId)) return;
       people.announcedJoins.add(playerId);
       void Toast.show({
-        title: `${profile.username} joined the room!`,
+        title: `${LEFT_TO_RIGHT}${profile.username} joined the room!`,
         image: profile.avatarUrl,
         dismissible: true,
       });
@@ -82,7 +85,7 @@ export function peopleEvents(room: Room): Partial<RoomListeners> {
       raise('multiplayermanager_playerchange');
       if (!silent && hostName !== null && people.hostId !== oldHostId)
         void Toast.show({
-          title: `${hostName} is the new host!`,
+          title: `${LEFT_TO_RIGHT}${hostName} is the new host!`,
           body: people.findPlayer(oldHostId) ? '' : 'The previous host has left the session.',
         });
       room.video.setLargeVideo(oldHostId ?? '', false);
