@@ -1,7 +1,9 @@
+import '../../core/ui/controls.css';
 import './mounting-screen.css';
 import { app } from '../../app/registry';
 import { reportError } from '../../app/report-error';
 import { NETWORK_FAILURE } from '../../config/texts';
+import { createElement, html } from '../../core/markup';
 import { Scope } from '../../core/scope';
 import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import { Screen } from '../../core/ui/screen';
@@ -40,6 +42,9 @@ export abstract class MountingScreen extends Screen {
   /** For a mount whose code is loaded apart from its screen. A screen that has closed meanwhile mounts nothing. */
   protected async mountLoaded<Props>(load: () => Promise<Mount<Props>>, props: NoInfer<Props>) {
     const waiting = this.renew();
+    const spinner = createElement(html`<div class="spinner" role="status" aria-label="Loading"></div>`);
+    this.el.append(spinner);
+    waiting.add(() => spinner.remove());
     try {
       const mount = await load();
       if (!waiting.isEnded) this.mount(mount, props);
