@@ -47,7 +47,10 @@ test('a template is rewritten, published and read by somebody else', async () =>
   await press('Back');
   await press('Publish later');
   await page.getByText(/^games$/i).click();
+  const firstBranch = standIn.services.rehearsal.requests.find(({ path }) => /branches\/\d+$/.test(path))!;
+  standIn.answerNext(firstBranch.path, { status: 500 });
   await page.getByText('DRAFT').click({ force: true });
+  await press('Try again');
   expect(await text.inputValue()).toBe('Tonight the dish points at Mars.');
 
   await text.press('Home');

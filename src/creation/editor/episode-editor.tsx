@@ -53,6 +53,11 @@ export const EpisodeEditor = observer((props: EpisodeEditorProps) => {
   const closeQuestion = useCallback(() => setQuestion(undefined), []);
   const closeError = useCallback(() => showConnectionError(false), []);
   const showPlace = useCallback(() => setHasPlace(true), []);
+  const tryAgain = () => {
+    closeError();
+    // Without the first branch there is nothing to go on with.
+    if (!store.branchDetailsData) store.reloadCurrentPlace();
+  };
 
   useLoadBranchData(store, showConnectionError, engine);
   useEffect(() => {
@@ -115,7 +120,7 @@ export const EpisodeEditor = observer((props: EpisodeEditorProps) => {
         <header
           className={classNames(
             styles.header,
-            phase === 'ready' && styles.overCurtain,
+            phase === 'ready' && !isLoading && styles.overCurtain,
             hasFailed && styles.overPopup,
           )}
         >
@@ -137,7 +142,7 @@ export const EpisodeEditor = observer((props: EpisodeEditorProps) => {
           onBack={onExit}
         />
       )}
-      {isConnectionLost && <NoConnectionPopup onTryAgain={closeError} onDismiss={closeError} />}
+      {isConnectionLost && <NoConnectionPopup onTryAgain={tryAgain} onDismiss={closeError} />}
     </div>
   );
 });
