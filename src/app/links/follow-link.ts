@@ -19,7 +19,10 @@ async function showProfile({ shared_player_id, shared_creator_id, shared_user_na
   const { id, authorId } = app.user.userData;
   const playerId = sameId(shared_player_id, id) ? undefined : shared_player_id;
   const creatorId = sameId(shared_creator_id, authorId) ? 0 : Number(shared_creator_id);
-  if (!playerId && !creatorId) return view.showProfileScreen();
+  if (!playerId && !creatorId) {
+    closeAllModals();
+    return view.showProfileScreen();
+  }
   const prepared = waitAtMost(app.prepareProfilePage(), ANSWER_PATIENCE);
   // The profile is a page, and needs a screen behind it.
   if (!view.previousScreen || view.screenClassName === 'avatar') {
@@ -32,10 +35,21 @@ async function showProfile({ shared_player_id, shared_creator_id, shared_user_na
   else void app.viewPlayerProfile(null, { creatorId, username: shared_user_name ?? undefined, forceTab });
 }
 
+const loadEvent = (eventId: number) =>
+  waitAtMost(app.Managers.serverGateway.getScheduledEvent(eventId), ANSWER_PATIENCE);
+
+/** The player is in the room that the link leads to, and sees it. */
+async function isInFront({ multiplayerId, event_id }: PendingLink) {
+  const room = app.multiplayerManager;
+  if (!room?.isInStream) return false;
+  const event = Number(event_id) ? await loadEvent(Number(event_id)) : undefined;
+  return room.isShown(Number(event?.multiplayerId ?? multiplayerId));
+}
+
 async function joinEvent(eventId: number) {
   const { serverGateway } = app.Managers;
   await waitAtMost(serverGateway.addScheduledEventAttendee(eventId), ANSWER_PATIENCE);
-  const event = await waitAtMost(serverGateway.getScheduledEvent(eventId), ANSWER_PATIENCE);
+  const event = await loadEvent(eventId);
   if (!event?.multiplayerId) return false;
   const entry = await app.enterRoom('eventLink', {
     multiplayerId: event.multiplayerId,
@@ -89,12 +103,12 @@ function showDestination(link: PendingLink) {
 /** Leads to the shared thing. Tells whether the link named one. */
 export async function followLink(link: PendingLink): Promise<boolean> {
   const view = app.getInstance();
-  // Clearing the screen would close the leaderboard, which leaves the room.
-  if (app.multiplayerManager?.isShown(Number(link.multiplayerId))) return true;
   app.promotions.closeCarousel(true);
   app.sidemenu.close();
-  closeAllModals();
   viewManager._popAll();
+  // Closing the dialogs closes the leaderboard too, which leaves the room. A profile lies over it.
+  if (await isInFront(link)) return true;
+  if (link.share_type !== INVITE_TYPE.Profile || !app.multiplayerManager?.leaderboardOpen) closeAllModals();
   if (!link.share_type) return false;
   if (link.share_type === INVITE_TYPE.Multiplayer) {
     void app.enterRoom('roomLink', { multiplayerId: link.multiplayerId });

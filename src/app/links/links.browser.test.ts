@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest';
 import type { LinkData } from '../../../contracts/links';
+import { closeWithAllModals } from '../../core/ui/dialogs/close-all-modals';
 import type { Platform } from '../../platform/platform';
 import { DeviceEvents } from '../device-events';
 import { redirect } from '../opening-link';
@@ -96,4 +97,17 @@ it('keeps a newcomer’s link until the first run is over, and reports the invit
   click({ story: 'b' });
   expect([await redirect(), places]).toEqual([false, ['invited by "sharer"']]);
   expect(app.branchRedirectData).toMatchObject({ share_type: 'episode', story: 'b' });
+});
+
+it('keeps a player on the leaderboard whose room the event is in, or over which a profile opens', async () => {
+  const { places, click } = setUp();
+  const closeLeaderboard = vi.fn();
+  closeWithAllModals('leaderboard', closeLeaderboard);
+  const room = { isInStream: true, leaderboardOpen: true, isShown: (id: number) => id === 90 };
+  Object.assign(app, { multiplayerManager: room });
+  click({ share_type: 'schedule', event_id: 9 });
+  expect([await redirect(), places]).toEqual([true, []]);
+  click({ share_type: 'profile', shared_player_id: 'p' });
+  expect([await redirect(), places]).toEqual([true, ['profile "p"']]);
+  expect(closeLeaderboard).not.toHaveBeenCalled();
 });
