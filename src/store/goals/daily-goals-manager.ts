@@ -28,7 +28,7 @@ interface UnsentProgress {
 /** The reward dialog has faded by then. */
 const NEW_GOAL_DELAY_MS = 750;
 
-/** The player's daily goal. Raises "update_goal_progress" after each report and each claim. */
+/** The player's daily goal. Raises "update_goal_progress" after each load, report and claim. */
 export class DailyGoalsManager extends GoalState {
   isClaiming = false;
   /** The answer to a claim was lost: the balance may hold the reward already. */
@@ -66,7 +66,7 @@ export class DailyGoalsManager extends GoalState {
       this.keepUnsent(this.userProgress?.id, this.progress + unsent.total);
     this.goalData = goalData;
     if (isNewGoal) this.logEvent('task_assigned');
-    this.dailyGoalsTracker?.redraw();
+    this.announceProgress();
     this.sendUnsent().catch(error => log.warn('[Goals] The progress was not reported.', error));
   }
 

@@ -93,6 +93,14 @@ test('"Collect" on a story’s page pops it, claims once, and leaves no countdow
   await later.update();
   await vi.advanceTimersByTimeAsync(0);
   expect(later.el.textContent).toContain('0/2');
+
+  goals.refresh();
+  const early = new RewardsContent();
+  void viewManager.push(early);
+  await early.update();
+  goals.load({ goalData: { ...goalData, required_amount: 3 } });
+  expect(early.el.textContent).toContain('0/3');
+  void viewManager.pop();
 });
 
 test('a finished episode is reported until the server has counted it', async () => {

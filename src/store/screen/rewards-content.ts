@@ -100,12 +100,17 @@ export class RewardsContent implements PageView {
   }
 
   private showGoal() {
-    const { isActive, userProgress } = app.dailyGoalsManager;
-    if (isActive) markSeen('dailyGoalsSeen', [userProgress?.id]);
+    const { dailyGoalsManager: goals } = app;
+    if (goals.isActive) markSeen('dailyGoalsSeen', [goals.userProgress?.id]);
+    else goals.addEventListener('update_goal_progress', this.showLateGoal, { once: true });
     const isShown = this.card.update(this.removeDailyGoalsTracker);
     this.part('.goal-section-header').hidden = !isShown;
     if (isShown) this.part('.goal-tracker-container').append(this.card.el);
   }
+
+  private readonly showLateGoal = () => {
+    if (this.isBuilt && this.el.isConnected) this.showGoal();
+  };
 
   /** The one card may belong to another page by now. */
   private releaseCard() {
