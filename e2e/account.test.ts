@@ -1,6 +1,8 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { expect, test } from 'vitest';
+import { accountWithEmail, devicesOf } from '../services/accounts';
 import { playersOf } from '../services/game-server/players';
+import { linkDevice } from '../services/link-device';
 import { wirePlayer } from '../services/testing/wire-player';
 import {
   accountForm,
@@ -141,6 +143,26 @@ test.each([
     expect(await accountCard(phone)).toContain(EMAIL);
   },
 );
+
+test('a sign-in that counts only after its answer was given up keeps the place when the app comes back', async () => {
+  const phone = await openPhone();
+  const { state } = phone.services;
+  await createAccount(phone.standIn);
+  await phone.reader.open(BOOK);
+  await phone.reader.answer('Take the chalk');
+  const place = await phone.reader.readToChoice();
+  await phone.goto('/#showcase');
+  const { id } = (await phone.stored<{ id: string }>('user'))!;
+  state.transaction(() =>
+    linkDevice(state, devicesOf(state).first({ playerId: id })!, accountWithEmail(state, EMAIL)!),
+  );
+  await phone.fire('pause');
+  await phone.fire('resume');
+  await expect.poll(() => phone.stored('user')).toMatchObject({ name: 'Mina' });
+  await phone.waitForLanding();
+  await phone.reader.open(BOOK);
+  expect(await phone.reader.look()).toEqual(place);
+});
 
 test('the forms follow the server’s answers, and a mailed link resets the password', async () => {
   const phone = await openPhone();

@@ -1,5 +1,6 @@
 import { MAINTENANCE_PENDING_STATUS } from '../../config/enumerations';
 import { REQUEST_PATIENCE } from '../../config/timers';
+import { sameId } from '../../core/data/same-id';
 import type { Run } from '../../core/latest';
 import { raise } from '../../core/raise';
 import { replaceTimer } from '../../core/timing/replace-timer';
@@ -103,6 +104,7 @@ export class Login {
     this.hasToldFailure = false;
     const data = this.validateUserData(answer);
     if (data.isPullDue) options.storage.holdUploads();
+    if (!data.isSamePlayer) await this.followAccount(answer.norvanId);
     const { user } = app;
     user.refreshNorvanId(answer.norvanId, 'authenticate');
     user.adminKey = answer.adminKey ?? null;
@@ -115,6 +117,13 @@ export class Login {
     await this.view.loadConfiguration();
     raise('norvan_connected');
     return data;
+  }
+
+  /** A sign-in whose answer came too late can move this device to another account behind the engine's sign-in. */
+  private async followAccount(accountId: string | undefined) {
+    const { engineService } = app.Managers;
+    if (!accountId || sameId(accountId, engineService.authorData?.uuid)) return;
+    await attempt('the engine sign-in', () => engineService.signInAnew());
   }
 
   /**
