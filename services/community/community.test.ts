@@ -53,15 +53,17 @@ it('answers a sample author’s public profile with a name and a picture that lo
   expect((await ask(`GET ${user.image.imageUrl}`)).headers.get('content-type')).toBe('image/webp');
 });
 
-it('offers a reader the author whom they have read last, and no other', async () => {
+it('offers a reader the author whom they have read last, and nobody once they follow them', async () => {
   const { ask } = await wirePlayer(servers, 'fan');
   const { record, episodes } = sampleLibrary().at(-1)!;
   const playerHistory = { last_story: episodes[0]!.entry.id, last_story_finished: '' };
   await ask('/game/v2/updateUserPlayerHistory', { playerHistory });
-  const { body } = await ask('/game/v2/getEventScreens');
-  expect(body.filter(({ type }: { type: string }) => type === 'creator')).toMatchObject([
-    { data: { follow_creator: record.author.id } },
-  ]);
+  const creators = async () =>
+    (await ask('/game/v2/getEventScreens')).body.filter(({ type }: { type: string }) => type === 'creator');
+  const creatorId = record.author.id;
+  expect(await creators()).toMatchObject([{ data: { follow_creator: creatorId } }]);
+  await ask('/game/v2/subscribeToCreator', { creatorId });
+  expect(await creators()).toEqual([]);
 });
 
 it('lets a newcomer sign in as an author, who goes on acting without pushing the newcomer out', async () => {

@@ -5,6 +5,7 @@ import { type Handlers, Refusal } from '../plumbing/framework';
 import { type State, table } from '../plumbing/state';
 import { checkOverride } from './developer';
 import { gameDataOf, playerOf } from './players';
+import { followsOf } from './preferences';
 
 export const eventScreensOf = table<EventScreen>('event-screens');
 export const rewardScreensOf = table<RewardScreen>('reward-screens');
@@ -34,15 +35,17 @@ export const registeredFor = (state: State, creatorId: number, episodeId: string
 /** The carousels' screens. */
 export const promotions = {
   '/getEventScreens': call => {
-    const episodeId = gameDataOf(call.state).get(playerOf(call).playerId)?.playerHistory?.last_story;
+    const { playerId } = playerOf(call);
+    const episodeId = gameDataOf(call.state).get(playerId)?.playerHistory?.last_story;
     const screens = eventScreensOf(call.state).find({}, { orderBy: 'sort_order' });
     const read = catalogue(call.state).find(book =>
       revisionsOf(book).some(({ entry }) => entry.id === episodeId),
     );
-    // Of the authors, a reader meets the one whom they have just read.
+    // Of the authors, a reader meets the one whom they have just read, unless they follow them.
     const authors = screens.filter(({ type }) => type === 'creator');
     const author = authors.find(({ data }) => data.follow_creator === read?.record.author.id) ?? authors[0];
-    return screens.filter(screen => screen.type !== 'creator' || screen === author);
+    const isFollowed = followsOf(call.state).has(`${playerId} ${author?.data.follow_creator}`);
+    return screens.filter(screen => screen.type !== 'creator' || (screen === author && !isFollowed));
   },
   '/registerForEventNotification': checked({ identifier: id }, call => {
     const { playerId } = playerOf(call);
