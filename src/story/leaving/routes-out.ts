@@ -8,6 +8,7 @@ import { isUUID } from '../../core/data/is-uuid';
 import { sameId } from '../../core/data/same-id';
 import { log } from '../../core/log';
 import { sleep, waitAtMost } from '../../core/timing/waits';
+import { AvailableThreads } from '../../memory/progress/threads';
 import type { EpisodePlay } from '../episode-play';
 import type { StoryPartners } from '../story-partners';
 
@@ -47,11 +48,14 @@ async function showBookPage(play: EpisodePlay, bookId = play.state.bookId) {
 
 /** The next episode of the book, or the reader's place in another book: its page when that is an episode's end. */
 export async function openStory(play: EpisodePlay, bookId: BookId, episodeId: EpisodeId) {
-  const { state, threadDefinition: thread, threadOptions, openedWith, partners } = play;
+  const { state, threadDefinition, threadOptions, openedWith, partners } = play;
   const { choiceMemoryManager, storyAvatarManager, user } = partners;
   const view = partners.getInstance();
   user.pushPlayerUpdate();
   if (sameId(bookId, state.bookId)) {
+    // A replay for fun keeps nothing: an episode that is new to the reader continues their own story.
+    const isNew = threadDefinition === AvailableThreads.FunMode && !user.getStoryProgress(episodeId);
+    const thread = isNew ? AvailableThreads.Main : threadDefinition;
     return view.showStoryScreen(episodeId, { ...openedWith, resume: false, thread, threadOptions });
   }
   LoadingScreenManager.getInstance().showLoadingScreen();

@@ -21,6 +21,7 @@ const USUAL = {
   inRoom: false,
   thread: AvailableThreads.Main,
   availableEpisodes: [] as string[],
+  begun: [] as string[],
   restricted: undefined as object | undefined,
   isAuthor: false,
   isCurrentEpisodeComplete: false,
@@ -37,6 +38,7 @@ function open(differences: Case) {
     inRoom,
     thread,
     availableEpisodes,
+    begun,
     restricted,
     isAuthor,
     isCurrentEpisodeComplete,
@@ -52,13 +54,21 @@ function open(differences: Case) {
     room: { ...readingAlone.room, playing: inRoom },
     screen: { ...readingAlone.screen, promptExit: async () => void places.push('cheers') },
   };
-  const show = (name: string) => async (first?: unknown, second?: object) => {
-    const details = name === 'story' ? [first] : Object.values(second ?? {});
-    places.push([name, ...details].join(' '));
-    play.scope.end();
-  };
+  const show =
+    (name: string) =>
+    async (first?: unknown, second: object = {}) => {
+      const { thread = AvailableThreads.Main } = second as Partial<Case>;
+      const details = name === 'story' ? [first, thread.name] : Object.values(second);
+      places.push([name, ...details].join(' '));
+      play.scope.end();
+    };
   const partners = {
-    user: { userData: { history: { stories } }, loadPlayHistory: nothing, pushPlayerUpdate: nothing },
+    user: {
+      userData: { history: { stories } },
+      loadPlayHistory: nothing,
+      pushPlayerUpdate: nothing,
+      getStoryProgress: (id: string) => (begun.includes(id) ? {} : null),
+    },
     clientConfig: {
       getValue: (section: string) => (section === 'restricted_games' ? restricted : undefined),
     },
@@ -98,6 +108,7 @@ vi.mock('../../app/loaders/loading-screen-manager', () => ({
 }));
 
 const back = (exits: StoryExits) => exits.onBackButtonClick();
+const goOn = (exits: StoryExits) => exits.exitStory({ bookId: 'b-1', episodeId: 'e-2' });
 
 it.each<[string, Case, (exits: StoryExits) => Promise<unknown>]>([
   ['cover, discovery', {}, back],
@@ -106,14 +117,16 @@ it.each<[string, Case, (exits: StoryExits) => Promise<unknown>]>([
   ['landing', { episodeId: '12' }, back],
   ['schedule', { backTo: 'event_schedule' }, back],
   ['landing', { backTo: 'profile' }, back],
-  ['story x-3', {}, exits => exits.exitStoryIntoNewStory('b-2', 'x-1')],
+  ['story x-3 Main', {}, exits => exits.exitStoryIntoNewStory('b-2', 'x-1')],
   [
     'cover, discovery',
     { isCurrentEpisodeComplete: true },
     exits => exits.exitStoryIntoNewStory('b-2', 'x-1'),
   ],
   ['cover, discovery', {}, exits => exits.exitStory({ toBookPage: true })],
-  ['story e-2', {}, exits => exits.exitStory({ bookId: 'b-1', episodeId: 'e-2' })],
+  ['story e-2 Main', {}, goOn],
+  ['story e-2 FunMode', { thread: AvailableThreads.FunMode, begun: ['e-2'] }, goOn],
+  ['story e-2 Main', { thread: AvailableThreads.FunMode }, goOn],
   ['feed b-2', {}, exits => exits.exitStory({ bookId: 'b-2' })],
   ['feed b-1 e-2', {}, exits => exits.handleStoryLeave()],
   ['feed b-1 skip-carousel', { episodeId: 'e-2' }, exits => exits.handleStoryLeave()],
