@@ -8,9 +8,9 @@ import { icon, lineIcon } from '../../core/ui/icons';
 import { BROWSE_ICONS } from '../browse-icons';
 import type { FilteredList, TemplateBook } from './load-filtered-list';
 
-/** Likes are absent where the configuration hides them. */
+/** Counts that aren't known are absent, and likes where the configuration hides them. */
 export interface ShownCounts {
-  comments: number;
+  comments?: number;
   likes?: number;
 }
 
@@ -20,7 +20,7 @@ const thumbnail = (book: BookRecord) => smallCover(thumbnailAddress(book));
 
 const countsLine = ({ comments, likes }: ShownCounts, format: (count: number) => string) => html`
   <span class="filtered-counts">
-    <span>${icon('chat')}${format(comments)}</span>
+    ${comments !== undefined && html`<span>${icon('chat')}${format(comments)}</span>`}
     ${likes !== undefined && html`<span>${icon('heart')}${format(likes)}</span>`}
   </span>`;
 

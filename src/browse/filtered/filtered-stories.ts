@@ -113,6 +113,7 @@ export class FilteredStories extends Screen {
   }
 
   private countsOf(bookId: BookId = '') {
+    if (!this.stats.size) return {};
     const { comments = 0, likes = 0 } = this.stats.get(bookId) ?? {};
     return { comments, likes: this.showCommentLikes ? likes : undefined };
   }
@@ -167,7 +168,8 @@ export class FilteredStories extends Screen {
   private showStoryItem(cell: HTMLElement, book: BookRecord) {
     cell.classList.remove('lazystory', 'is-gone');
     const { comments = 0, likes = 0 } = this.stats.get(book.id) ?? {};
-    if (book.stats) Object.assign(book.stats, { commentCount: comments, likeCount: likes });
+    if (book.stats && this.stats.size)
+      Object.assign(book.stats, { commentCount: comments, likeCount: likes });
     cell.ariaLabel = null;
     setMarkup(cell, filteredStoryItem(book, this.countsOf(book.id), app.user.hasStoryProgress(book.id)));
   }
