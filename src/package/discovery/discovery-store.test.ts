@@ -83,9 +83,19 @@ test.each([
   },
 );
 
+test('"Continue Playing" has its place before its books come', async () => {
+  const store = storeWith({ loadStories: async () => [after(5000, ['a']), [], true] });
+  const home = store.loadHome();
+  await vi.advanceTimersByTimeAsync(100);
+  expect([store.isContinuePlayingDue, store.continuePlayingIDData]).toEqual([true, []]);
+  await vi.runAllTimersAsync();
+  await home;
+  expect([store.isContinuePlayingDue, store.continuePlayingIDData]).toEqual([false, ['a']]);
+});
+
 test('only the newest query counts, and the shelves end no search', async () => {
   const store = storeWith({
-    loadStories: () => after(500, [Promise.resolve([]), []]),
+    loadStories: () => after(500, [Promise.resolve([]), [], false]),
     loadSearchData: text => after(text === 'old' ? 5000 : 1000, storyResults(text)),
     loadStoriesIdsBySearchAndTags: (_text, { length }) =>
       after(1000 / length, { success: length < 3, results: [], totalCount: length }),

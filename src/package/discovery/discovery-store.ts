@@ -35,6 +35,7 @@ export class DiscoveryStore extends SearchContext<DiscoveryCallbacks> {
   playersList: readonly string[] | null = [];
   totalCountOfFoundPlayers = 0;
   continuePlayingIDData: readonly BookId[] = [];
+  isContinuePlayingDue = false;
   shelvesListData: readonly CategoryShelf[] = [];
   isHomeLoading = false;
 
@@ -81,10 +82,11 @@ export class DiscoveryStore extends SearchContext<DiscoveryCallbacks> {
       console.error('[DiscoveryTabContent] loadStories', error);
     });
     if (run.isStale) return;
-    if (home) this.set({ shelvesListData: home[1] });
+    if (home) this.set({ shelvesListData: home[1], isContinuePlayingDue: home[2] });
     this.set({ isDataError: !home, isHomeLoading: false });
     const continuePlayingIDData = await home?.[0];
-    if (continuePlayingIDData && !run.isStale) this.set({ continuePlayingIDData });
+    if (continuePlayingIDData && !run.isStale)
+      this.set({ continuePlayingIDData, isContinuePlayingDue: false });
   }
 
   override cleanSearchData() {

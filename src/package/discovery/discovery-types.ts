@@ -29,8 +29,10 @@ export interface LiveSessionStripParams extends Omit<LiveSessionStripOptions, 'o
 
 /** Everything that the discovery page knows of the app. */
 export interface DiscoveryCallbacks extends SearchCallbacks {
-  /** The shelves don't wait for the recently played books. */
-  loadStories?(): Promise<[recentlyPlayed: Promise<BookId[]>, shelves: CategoryShelf[]] | undefined>;
+  /** The shelves don't wait for the recently played books, but keep them a place when the reader has begun some. */
+  loadStories?(): Promise<
+    [recentlyPlayed: Promise<BookId[]>, shelves: CategoryShelf[], hasPlayed: boolean] | undefined
+  >;
   loadEpisode?(bookId: BookId, episodeId: EpisodeId): Details;
   loadCreator?(creatorId: number): Details;
   loadPlayer?(playerId: string): Details;

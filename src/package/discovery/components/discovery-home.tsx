@@ -30,7 +30,7 @@ const ShelvesList = observer(({ cache }: { cache: DetailsCache }) => {
 
 /** The strip and the shelves. They share their details, so a book on many shelves is asked for once. */
 export const DiscoveryHome = observer(() => {
-  const { callbacks, continuePlayingIDData } = useContext(DiscoveryCtx);
+  const { callbacks, continuePlayingIDData, isContinuePlayingDue } = useContext(DiscoveryCtx);
   const [cache] = useState(() => new DetailsCache());
   return (
     <div className={styles.home} data-list="shelves">
@@ -41,6 +41,7 @@ export const DiscoveryHome = observer(() => {
         title="Continue Playing"
         type={CONTINUE_PLAYING}
         books={continuePlayingIDData}
+        isDue={isContinuePlayingDue}
         cache={cache}
       />
       <ShelvesList cache={cache} />

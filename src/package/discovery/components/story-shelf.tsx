@@ -7,6 +7,7 @@ import { useToggle } from '../../kit/hooks/use-toggle';
 import { ChevronNextIcon } from '../../kit/icons';
 import { classNames } from '../../kit/utilities/class-names';
 import { getCSSValue } from '../../kit/utilities/get-css-value';
+import { SmallSpinner } from '../../search/components/search-parts';
 import type { DetailsCache } from '../../search/details-cache';
 import { DiscoveryCtx } from '../discovery-store';
 import styles from './shelves.module.css';
@@ -53,6 +54,8 @@ function Cards({ books, ...card }: CardsProps) {
 
 interface StoryShelfProps extends CardsProps {
   title: string;
+  /** Its books are on their way, and find their place kept. */
+  isDue?: boolean;
   onSearch?(): void;
 }
 
@@ -79,7 +82,7 @@ function ShelfHeader({ title, type, onSearch }: StoryShelfProps) {
 
 /** A shelf has its height from the start, and gets its cards when it first comes into view. */
 function FilledShelf(props: StoryShelfProps) {
-  const { title, onSearch, ...cards } = props;
+  const { title, onSearch, isDue, ...cards } = props;
   const [wasSeen, setSeen] = useToggle();
   const place = useIntersectionObserver({ onIntersection: setSeen });
   return (
@@ -89,7 +92,13 @@ function FilledShelf(props: StoryShelfProps) {
       className={classNames(styles.shelf, props.showsCounters && styles.counted)}
     >
       <ShelfHeader {...props} />
-      {wasSeen && <Cards {...cards} />}
+      {cards.books.length > 0 ? (
+        wasSeen && <Cards {...cards} />
+      ) : (
+        <div className={styles.due}>
+          <SmallSpinner />
+        </div>
+      )}
     </section>
   );
 }
@@ -97,5 +106,5 @@ function FilledShelf(props: StoryShelfProps) {
 export const StoryShelf = observer((props: StoryShelfProps) => {
   const store = useContext(DiscoveryCtx);
   const books = [...new Set(props.books)].filter(id => !store.dropsCard(props.cache.get(id), props.type));
-  return books.length > 0 ? <FilledShelf {...props} books={books} /> : null;
+  return books.length > 0 || props.isDue ? <FilledShelf {...props} books={books} /> : null;
 });

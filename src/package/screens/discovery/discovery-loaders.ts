@@ -113,7 +113,7 @@ export function discoveryLoaders(boxes: StoryBoxes, visit: Scope, skipModalCheck
       ]);
       if (!skipModalCheck && !visit.isEnded)
         welcome(visit).catch(error => log.warn('[DISCOVERY] The welcome broke off.', error));
-      return [recent, shelves];
+      return [recent, shelves, app.user.getStoryProgressEpisodeCount() > 0];
     },
     loadSearchData: text => words.run(text, searchWords),
     loadPlayerSearchData: (text, limit, offset, count) =>
