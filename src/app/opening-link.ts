@@ -45,13 +45,19 @@ let arriving: Promise<unknown> | undefined;
 
 export const hasPendingLink = () => Object.keys(app.branchRedirectData ?? {}).length > 0;
 
-/** Asks for the link that has opened the app. The service tells at once when there is none. */
+const isReading = () => app.getInstance?.().screenClassName === 'story';
+
+/**
+ * Asks for the link that has opened the app. The service tells at once when there is none. A link that is known only
+ * after the reader has begun a story waits for their next visit of the feed.
+ */
 export async function checkBranch() {
+  const wasReading = isReading();
   const asked = runtime.BRANCHIO_ENABLED ? platform.links?.initSession() : undefined;
   const session = branchInit(asked);
   if (asked) arriving = session;
   await session;
-  if (app.getInstance?.().initialized) await redirect();
+  if (app.getInstance?.().initialized && (wasReading || !isReading())) await redirect();
 }
 
 /** One session of the link service. Its link is taken as soon as there is a player to whom it can belong. */

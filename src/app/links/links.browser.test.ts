@@ -3,7 +3,7 @@ import type { LinkData } from '../../../contracts/links';
 import { closeWithAllModals } from '../../core/ui/dialogs/close-all-modals';
 import type { Platform } from '../../platform/platform';
 import { DeviceEvents } from '../device-events';
-import { redirect } from '../opening-link';
+import { checkBranch, hasPendingLink, redirect } from '../opening-link';
 import { app } from '../registry';
 import { takeLinkData } from './take-link-data';
 
@@ -19,6 +19,8 @@ function setUp({ isPastFirstRun = true } = {}) {
   const logEvent = vi.fn();
   const view = {
     previousScreen: {},
+    screenClassName: '',
+    initialized: false,
     resume() {},
     showShowcaseScreen: place('feed'),
     showMainScreenSimple: () => place('landing')(),
@@ -56,7 +58,7 @@ function setUp({ isPastFirstRun = true } = {}) {
   });
   const click = (data: LinkData) =>
     takeLinkData({ '+clicked_branch_link': true, player_id: 'sharer', ...data });
-  return { places, logEvent, click };
+  return { places, logEvent, click, view };
 }
 
 it.each<[LinkData, string | undefined, string]>([
@@ -83,6 +85,16 @@ it.each<[LinkData, string | undefined, string]>([
   expect(await Promise.all([redirect(), redirect()])).toEqual([!!place, !!place]);
   expect([places, await redirect()]).toEqual([place ? [place] : [], false]);
   expect(logEvent.mock.calls.map(([name]) => name)).toEqual(['branch', `shared_${kind}_link_clicked`]);
+});
+
+it('takes nobody out of a story that they have begun while their link was under way', async () => {
+  const { places, click, view } = setUp();
+  click({ story: 'b' });
+  view.initialized = true;
+  const asked = checkBranch();
+  view.screenClassName = 'story';
+  await asked;
+  expect([places, hasPendingLink()]).toEqual([[], true]);
 });
 
 it('keeps a link that a start has yet to follow when the reader comes back to the app', () => {
