@@ -40,13 +40,18 @@ test('every address leads somewhere, and a step back leaves the app', async () =
   expect(page.url()).toBe('about:blank');
 });
 
+const opacityOf = (element: Element) => getComputedStyle(element).opacity;
+
 test('a story can be left while it opens', async () => {
   const phone = await openPhone();
   phone.standIn.answerNext('/getChoiceCosts', { stall: 1000 });
   await phone.reader.start(TITLE);
+  // The episode page slides away without a glimpse of the feed.
+  await expect.poll(() => phone.page.locator('#screen-container').evaluate(opacityOf)).toBe('0');
   await phone.page.waitForURL(/#story/);
   await phone.page.goBack();
   await phone.waitForLanding();
+  expect(await phone.page.locator('#screen-container').evaluate(opacityOf)).toBe('1');
 });
 
 test('a story can be left while the next login takes its time', async () => {

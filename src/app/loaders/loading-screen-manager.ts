@@ -46,6 +46,11 @@ export class LoadingScreenManager {
     this.setProgress(initialProgress);
   }
 
+  /** Until the loading screen goes, no screen shines through its fade-in. */
+  hideBelow() {
+    element('loading-manager__container')?.classList.add('hides-below');
+  }
+
   updateProgress(progress: number) {
     cancelTimer(this, 'step');
     this.setProgress(progress);
@@ -57,7 +62,7 @@ export class LoadingScreenManager {
     if (container && !container.matches(HIDDEN)) {
       // A fade-in that is under way turns back where it is.
       if (willAnimate) container.style.opacity = getComputedStyle(container).opacity;
-      container.classList.remove('show', 'show-animation');
+      container.classList.remove('show', 'show-animation', 'hides-below');
       container.classList.add(willAnimate ? 'hide-animation' : 'hide');
       replaceTimer(this, 'hide', FADE, () => {
         container.style.display = 'none';

@@ -3,6 +3,7 @@ import type { BookId, EpisodeId } from '../../../contracts/story-content';
 import { REQUEST_PATIENCE } from '../../config/timers';
 import { addTimeout } from '../../core/timing/waits';
 import { closeAllModals } from '../../core/ui/dialogs/close-all-modals';
+import { viewManager } from '../../core/ui/pages/view-manager';
 import { LoadingScreenManager } from '../loaders/loading-screen-manager';
 import { app } from '../registry';
 import { tellNetworkFailure } from '../tell-network-failure';
@@ -68,6 +69,8 @@ export class StoryOpening {
     const loading = LoadingScreenManager.getInstance();
     const thread = options.thread ?? this.directory.mainThread;
     loading.showLoadingScreen(5);
+    // The screen below a page that slides away for the story would only flash up.
+    if (viewManager.isUncovering) loading.hideBelow();
     loading.setTitles(undefined, 'Loading...');
     const story = await this.directory.describe(episodeId).catch(() => undefined);
     loading.setTitles(story?.title);

@@ -79,6 +79,11 @@ export class ViewManager extends HostElement {
     return this.top?._view === view;
   }
 
+  /** Whether a page is sliding out. */
+  get isUncovering() {
+    return this.querySelector(':scope > [removed]') !== null;
+  }
+
   private get top(): ViewManagerPage | undefined {
     return this._getChildren().at(-1);
   }
