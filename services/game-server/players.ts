@@ -51,6 +51,20 @@ export const playersOf = table<Player, { nameKey: string }>('players', {
 /** What the phones have uploaded, by player. It can be 2 MB, which a list of names must not read. */
 export const gameDataOf = table<Partial<GameData<ServerPlayerRecord>>>('game-data');
 
+/** Brings over the uploads that an earlier version kept within the players’ own records. */
+export function moveGameData(state: State) {
+  type Earlier = Player & { gameData?: Partial<GameData<ServerPlayerRecord>> };
+  state.transaction(() => {
+    for (const [playerId, player] of playersOf(state).entries() as [string, Earlier][]) {
+      const { gameData } = player;
+      if (!gameData) continue;
+      gameDataOf(state).set(playerId, gameData);
+      player.experience = gameData.playerLevel?.playerXp;
+      player.gameData = undefined;
+    }
+  });
+}
+
 /** A name that shows nothing belongs to nobody. */
 export function isNameFree(state: State, player: Player, name: string) {
   const key = nameKey(name);

@@ -9,6 +9,7 @@ import fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest }
 import { Chat } from '../chat/chat';
 import type { Community } from '../community/community';
 import { startCommunity } from '../community/subjects';
+import { moveGameData } from '../game-server/players';
 import { addMailbox } from '../identity/mailbox';
 import { services as allServices } from '../index';
 import { Rooms } from '../live/rooms';
@@ -158,6 +159,7 @@ async function addPage(server: FastifyInstance, options: ServicesOptions) {
 /** Starts the stand-in for all servers, and the page when there is one, on one port. */
 export async function startServices(options: ServicesOptions = {}): Promise<RunningServices> {
   const state = new State(options.state === 'memory' ? undefined : options.state);
+  moveGameData(state);
   const rehearsal = new Rehearsal();
   const timers = new Timers(state);
   const server = fastify({ bodyLimit: MOST_BODY_BYTES, forceCloseConnections: true });

@@ -4,6 +4,7 @@ import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { beforeEach, expect, it, onTestFinished, vi } from 'vitest';
+import { playersOf } from '../game-server/players';
 import { wirePlayer } from '../testing/wire-player';
 import type { Page, Where } from './query';
 import { startServices } from './start';
@@ -160,9 +161,17 @@ it('lets no second server into its folder, and has an answered save after being 
   await ask(`PUT /engine/v2/threads/${id}/save`, { ...place, isFinal: false, isSavePoint: false });
   server.kill('SIGKILL');
   await once(server, 'exit');
+  const earlier = new State(folder);
+  // An earlier version kept a player's uploads here.
+  const gameData = { playerLevel: { playerXp: 7 } };
+  playersOf(earlier).set('mina', Object.assign({ ...playersOf(earlier).get('mina')! }, { gameData }));
+  earlier.close();
 
   const again = await startServices({ state: folder });
-  const { body } = await (await wirePlayer(again, 'mina')).ask(`GET /engine/v2/threads/${id}/resume`);
+  const mina = await wirePlayer(again, 'mina');
+  const { body } = await mina.ask(`GET /engine/v2/threads/${id}/resume`);
+  const uploads = await mina.ask('/game/v2/getUserGameData');
   await again.stop();
   expect(body.data.latestResumePoint).toMatchObject(place);
+  expect(uploads.body).toMatchObject({ gameData });
 });
