@@ -40,6 +40,9 @@ const jpegOfTwoSizes = Buffer.concat([
   Buffer.alloc(0xffc0 - 9),
   Buffer.from('ffc00011080001000100', 'hex'),
 ]).toString('base64');
+const jpegOfManyScans = Buffer.from(`ffd8ffc00011080001000100${'ffda'.repeat(1000)}`, 'hex').toString(
+  'base64',
+);
 const gifWithLargeFrame = Buffer.from('GIF89a\x01\0\x01\0\0\0\0,\0\0\0\0\0@\0@\0\x02\0;', 'latin1').toString(
   'base64',
 );
@@ -77,6 +80,12 @@ it.each<[string, string, object | string, number]>([
     'a JPEG that hides its size',
     '/game/v2/updateDefaultProfileImageData',
     { picData: `data:image/jpeg;base64,${jpegOfTwoSizes}` },
+    400,
+  ],
+  [
+    'a JPEG that takes minutes to draw',
+    '/game/v2/updateDefaultProfileImageData',
+    { picData: `data:image/jpeg;base64,${jpegOfManyScans}` },
     400,
   ],
   [

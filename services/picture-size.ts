@@ -5,7 +5,11 @@ const isJpegFrame = (marker: number) =>
 /** What else may stand before the frame header, with its length behind it. */
 const isJpegSegment = (marker: number) => marker === 0xc4 || marker === 0xcc || marker >= 0xdb;
 
+/** Thousands of scans over one picture, each a few bytes long, keep a browser busy for minutes. Files have about ten. */
+const MOST_SCANS = 50;
+
 function jpegSize(bytes: Buffer) {
+  if (bytes.toString('latin1').split('\xff\xda').length > MOST_SCANS) return [];
   for (let at = 2; bytes[at] === 0xff; ) {
     const marker = bytes.readUInt8(at + 1);
     if (isJpegFrame(marker)) return [bytes.readUInt16BE(at + 7), bytes.readUInt16BE(at + 5)];
