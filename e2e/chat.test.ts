@@ -1,4 +1,5 @@
 import { afterAll, expect, test } from 'vitest';
+import { accountsOf } from '../services/accounts';
 import { postsOf } from '../services/chat/messages';
 import { moderator, regulars } from '../services/community/people';
 import { activityOf } from '../services/messages/activity';
@@ -71,6 +72,10 @@ test('two players talk in a channel, through a broken connection and a ban', asy
   await adas.field.press('Control+Enter');
   await ada.page.locator('.chat-edit').waitFor(GONE);
   await adas.send('Are you there?');
+  // As after a new password; a fresh token comes by itself.
+  const { state } = standIn.services;
+  const bensId = await bens.userId();
+  state.transaction(() => Object.assign(accountsOf(state).get(bensId)!, { tokenSeries: 1 }));
   await drop(0);
   await bens.message('Good evening').waitFor();
   await expect.poll(() => ben.page.getByText('Are you there?').count()).toBe(1);

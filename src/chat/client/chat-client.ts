@@ -28,7 +28,7 @@ export class ChatClient {
     makeObservable(this, { user: observableRef, isOnline: observable });
   }
 
-  async connectUser(user: ChatUser, token: string) {
+  async connectUser(user: ChatUser, token: string, renewToken?: () => Promise<string>) {
     if (this.user?.id === user.id) return;
     this.disconnectUser();
     if (!this.port) throw new ChatFailure(0);
@@ -37,6 +37,7 @@ export class ChatClient {
       apiKey: groupChatApiKey,
       user,
       token,
+      renewToken,
       timeout: CHAT_PATIENCE,
       onEvent,
     });

@@ -22,9 +22,16 @@ export function useChatConnect() {
     const { name, playerId, serverId } = record;
     const user = { id: record.id, name, image: record.avatarURL || '' };
 
+    const fetchToken = () =>
+      chatApi.fetchUserTokenAndId({ id: user.id, name, playerId, serverId, mode: ChatChannelMode.Group });
+    const renewToken = async () => {
+      const { token } = await fetchToken();
+      store.setUserToken(token);
+      return token;
+    };
     const connect = async (token: string) => {
       try {
-        await client.connectUser(user, token);
+        await client.connectUser(user, token, renewToken);
       } catch (error) {
         writeToLog('Connection to chat server failed', error);
         if (!run.isEnded) setState({ hasFailed: true });
@@ -40,20 +47,18 @@ export function useChatConnect() {
     };
 
     writeToLog('Connecting to chat server...', user);
-    let attempt = chatApi
-      .fetchUserTokenAndId({ id: user.id, name, playerId, serverId, mode: ChatChannelMode.Group })
-      .then(
-        ({ token, id }) => {
-          if (run.isEnded) return writeToLog('Connection to chat server interrupted');
-          user.id = id;
-          record.id = id;
-          return connect(token);
-        },
-        error => {
-          writeToLog('Fetch user token error', error);
-          if (!run.isEnded) callbacks.onExit?.();
-        },
-      );
+    let attempt = fetchToken().then(
+      ({ token, id }) => {
+        if (run.isEnded) return writeToLog('Connection to chat server interrupted');
+        user.id = id;
+        record.id = id;
+        return connect(token);
+      },
+      error => {
+        writeToLog('Fetch user token error', error);
+        if (!run.isEnded) callbacks.onExit?.();
+      },
+    );
 
     return () => {
       run.end();

@@ -17,6 +17,8 @@ export interface ChatConnectionOptions {
   apiKey: string;
   user: ChatUser;
   token: string;
+  /** Called when the service no longer takes the token, such as after a new password. */
+  renewToken?(): Promise<string>;
   /** Milliseconds, for the first connection and for each operation. */
   timeout: number;
   /** Each connection, also one that was restored, begins with "connection.ok". */

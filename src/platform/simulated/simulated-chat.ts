@@ -5,7 +5,7 @@ import { type ChatConnection, ChatFailure, type ChatPort } from '../ports/chat-p
 const RETRY_MS = 2000;
 
 /** The hosted chat as the local servers offer it: Socket.IO, with long polling where no socket opens. */
-export const simulatedChat: ChatPort = ({ apiKey, token, timeout, onEvent }) =>
+export const simulatedChat: ChatPort = ({ apiKey, token, renewToken, timeout, onEvent }) =>
   new Promise((resolve, reject) => {
     const socket = io({
       path: '/chat/socket.io',
@@ -51,9 +51,15 @@ export const simulatedChat: ChatPort = ({ apiKey, token, timeout, onEvent }) =>
       resolve(connection);
     });
     socket.on('disconnect', () => onEvent({ type: 'connection.changed', online: false }));
-    socket.on('connect_error', () => {
+    const renew = async () => {
+      const renewed = await renewToken?.().catch(() => undefined);
+      if (renewed) socket.auth = { apiKey, token: renewed };
+      if (!signal.aborted) socket.connect();
+    };
+    socket.on('connect_error', ({ message }) => {
       if (!hasConnected) giveUp();
       // Socket.IO stops trying once a server has turned it away.
-      else if (!socket.active) timer = setTimeout(() => socket.connect(), RETRY_MS);
+      else if (!socket.active)
+        timer = setTimeout(() => (message.endsWith('401') ? void renew() : socket.connect()), RETRY_MS);
     });
   });
