@@ -120,8 +120,10 @@ it('leaves an ending behind an answer whose last branch is deleted', async () =>
 
 it('freezes a revision with each going live, also under an address that had an account', async () => {
   await (await wirePlayer(servers, 'old phone')).proveAddress(servers, 'known@example.org');
-  const { ask, episode, story, write, goLive, proveAddress } = await newWriter();
+  await (await wirePlayer(servers, 'rex')).ask('PUT /game/v2/updateUserV3', { username: 'Rex' });
+  const { ask, book, episode, story, write, goLive, proveAddress } = await newWriter();
   await proveAddress(servers, 'known@example.org');
+  await ask('/engine/v1/registerEmail', { email: 'known@example.org', firstName: 'Rex' });
   const firstLine = async (revision = '') =>
     (await ask(`GET /episodes/uuid-${episode.uuid}${revision}.json`)).body.branches.intro.steps[0].text;
 
@@ -132,6 +134,7 @@ it('freezes a revision with each going live, also under an address that had an a
   expect((await goLive()).status).toBe(400);
   await write('One');
   await goLive();
+  expect((await ask(`GET /images/v1/single/${book.uuid}`)).body.author.name).toBe('A new writer');
   await write('Two');
   expect(await firstLine()).toBe('One');
   await goLive();

@@ -2,7 +2,7 @@ import type { BookAuthor } from '../../../contracts/story-content';
 import type { LibraryEpisode } from '../../../library/compiler/load-library';
 import type { Account } from '../../accounts';
 import { bookOf, type CatalogueBook, publishedBooksOf, revisionsOf } from '../../catalogue';
-import { playersOf } from '../../game-server/players';
+import { isNameFree, playersOf } from '../../game-server/players';
 import { followsOf } from '../../game-server/preferences';
 import { fileActivity } from '../../messages/activity';
 import type { State } from '../../plumbing/state';
@@ -14,7 +14,10 @@ import { toEpisodeFile } from './to-episode-file';
 
 function asAuthor(state: State, account: Account): BookAuthor {
   const player = playersOf(state).get(account.mainPlayerId ?? '');
-  const name = player?.name || account.registeredName || 'A new writer';
+  const { registeredName = '' } = account;
+  // What a writer typed into the form may be another player's name.
+  const penName = player && isNameFree(state, player, registeredName) ? registeredName : 'A new writer';
+  const name = player?.name || penName;
   return { id: account.authorId, name, fullname: name, username: account.username || name };
 }
 
