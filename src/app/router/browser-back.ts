@@ -15,6 +15,7 @@ export class BrowserBack {
     window.navigation?.addEventListener('currententrychange', ({ navigationType, from }) => {
       if (navigationType !== 'traverse' || this.isReturning) return;
       if (isSheetOfPhoneOpen() || isScreenCovered()) void this.returnTo(from);
+      else this.passRepeated(from);
     });
   }
 
@@ -23,6 +24,17 @@ export class BrowserBack {
     const isUndone = this.undone.shift() === newURL;
     if (!isUndone) this.undone = [];
     return isUndone;
+  }
+
+  /** A step to an entry with the same address would change nothing: it goes on to the next other one. */
+  private passRepeated({ index, url }: NavigationHistoryEntry) {
+    if (url !== location.href) return;
+    const entries = navigation.entries();
+    const at = navigation.currentEntry!.index;
+    const ahead = at < index ? entries.slice(0, at).reverse() : entries.slice(at + 1);
+    const next = ahead.find(entry => entry.url !== url);
+    // Another navigation may overtake it.
+    if (next) navigation.traverseTo(next.key).finished?.catch(() => undefined);
   }
 
   private async returnTo({ key, url }: NavigationHistoryEntry) {

@@ -67,4 +67,9 @@ test('a written route runs no handler; a step back runs that of the route before
   await vi.waitFor(() => expect(own).toHaveBeenCalledWith('one'));
   history.forward();
   await vi.waitFor(() => expect(own).toHaveBeenCalledWith('two', '{"a b":"<c>"}'));
+  // As after a story that was begun and left there.
+  own.mockClear();
+  history.pushState(null, '', location.href);
+  history.back();
+  await vi.waitFor(() => expect(own).toHaveBeenCalledWith('one'));
 });
