@@ -43,9 +43,8 @@ const jpegOfTwoSizes = Buffer.concat([
 const jpegOfManyScans = Buffer.from(`ffd8ffc00011080001000100${'ffda'.repeat(1000)}`, 'hex').toString(
   'base64',
 );
-const gifWithLargeFrame = Buffer.from('GIF89a\x01\0\x01\0\0\0\0,\0\0\0\0\0@\0@\0\x02\0;', 'latin1').toString(
-  'base64',
-);
+const gif = (frames: string) =>
+  `data:image/gif;base64,${Buffer.from(`GIF89a\x01\0\x01\0\0\0\0${frames};`, 'latin1').toString('base64')}`;
 const manyTimes = Object.fromEntries(
   Array.from({ length: 100_000 }, (_, key) => [`episode-${key}-`.padEnd(20), 1]),
 );
@@ -73,7 +72,13 @@ it.each<[string, string, object | string, number]>([
   [
     'a GIF of 1 px with a frame of 16,384 px',
     '/game/v2/updateDefaultProfileImageData',
-    { picData: `data:image/gif;base64,${gifWithLargeFrame}` },
+    { picData: gif(',\0\0\0\0\0@\0@\0\x02\0') },
+    400,
+  ],
+  [
+    'an animation of 4,096 px',
+    '/game/v2/updateDefaultProfileImageData',
+    { picData: gif(',\0\0\0\0\0\x10\0\x10\0\x02\0'.repeat(2)) },
     400,
   ],
   [

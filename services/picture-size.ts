@@ -21,15 +21,30 @@ function jpegSize(bytes: Buffer) {
   return [];
 }
 
+/** How often an animated picture's sides count: a browser unpacks it anew for each frame. */
+const ANIMATED = 3;
+
+const countMotion = (sides: number[], isAnimated: boolean) =>
+  isAnimated ? sides.map(side => side * ANIMATED) : sides;
+
+function pngSize(bytes: Buffer) {
+  const text = bytes.toString('latin1');
+  if (text.slice(12, 16) !== 'IHDR') return [];
+  const isAnimated = text.slice(0, text.indexOf('IDAT')).includes('acTL');
+  return countMotion([bytes.readUInt32BE(16), bytes.readUInt32BE(20)], isAnimated);
+}
+
 /** Browsers enlarge a GIF to hold its frames, whatever size its header names. */
 function gifSize(bytes: Buffer) {
   let [width, height] = [bytes.readUInt16LE(6), bytes.readUInt16LE(8)];
+  let frames = 0;
   const colourTable = (flags: number) => (flags & 0x80 ? 3 * 2 ** (1 + (flags & 7)) : 0);
   let at = 13 + colourTable(bytes.readUInt8(10));
   while (at < bytes.length) {
     const block = bytes.toString('latin1', at, at + 1);
     if (block === ';') break;
     if (block === ',') {
+      frames += 1;
       width = Math.max(width, bytes.readUInt16LE(at + 1) + bytes.readUInt16LE(at + 5));
       height = Math.max(height, bytes.readUInt16LE(at + 3) + bytes.readUInt16LE(at + 7));
       at += 11 + colourTable(bytes.readUInt8(at + 9));
@@ -39,12 +54,15 @@ function gifSize(bytes: Buffer) {
     while (bytes.readUInt8(at) > 0) at += 1 + bytes.readUInt8(at);
     at += 1;
   }
-  return [width, height];
+  return countMotion([width, height], frames > 1);
 }
 
 function webpSize(bytes: Buffer) {
   const kind = bytes.toString('latin1', 12, 16);
-  if (kind === 'VP8X') return [1 + bytes.readUIntLE(24, 3), 1 + bytes.readUIntLE(27, 3)];
+  if (kind === 'VP8X') {
+    const isAnimated = Boolean(bytes.readUInt8(20) & 2);
+    return countMotion([1 + bytes.readUIntLE(24, 3), 1 + bytes.readUIntLE(27, 3)], isAnimated);
+  }
   if (kind === 'VP8L') {
     const bits = bytes.readUInt32LE(21);
     return [1 + (bits & 0x3fff), 1 + ((bits >> 14) & 0x3fff)];
@@ -53,14 +71,13 @@ function webpSize(bytes: Buffer) {
 }
 
 const READERS: Record<string, (bytes: Buffer) => number[]> = {
-  'image/png': bytes =>
-    bytes.toString('latin1', 12, 16) === 'IHDR' ? [bytes.readUInt32BE(16), bytes.readUInt32BE(20)] : [],
+  'image/png': pngSize,
   'image/gif': gifSize,
   'image/jpeg': jpegSize,
   'image/webp': webpSize,
 };
 
-/** The longer side in pixels of what a browser would unpack; 0 when the file is broken. */
+/** The longer side in pixels of what a browser would unpack, animated or not; 0 when the file is broken. */
 export function longerSide(bytes: Buffer, type: string): number {
   try {
     return Math.max(0, ...(READERS[type]?.(bytes) ?? []));
