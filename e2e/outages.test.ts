@@ -47,3 +47,11 @@ test('a start waits for nothing minor', async () => {
   await phone.tap(phone.page.locator('#rewards'));
   await phone.page.locator('#rewards.is-active').waitFor();
 });
+
+test('a page without its first script offers to try again', async () => {
+  const phone = await openPhone({ open: false });
+  await phone.page.route('**/*.js', route => route.abort(), { times: 1 });
+  await phone.goto();
+  await phone.tap(phone.page.getByRole('link', { name: 'Try Again' }));
+  await phone.waitForLanding();
+});

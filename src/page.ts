@@ -6,6 +6,7 @@ import { BANDWIDTH_ERROR_CONFIG } from './config/flags';
 
 // The page's first script: small, so that the loading screen's bar moves while the app itself is on its way.
 LoadingScreenManager.getInstance().updateProgress(0);
+document.getElementById('loading-manager__loading-bar_subtitle')?.replaceChildren();
 offerWebViewUpdate();
 prefetchAvatarDocuments();
 import('./main').catch(error => {
