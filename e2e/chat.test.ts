@@ -241,8 +241,8 @@ test('an unsent message stays in the composer, and leaves it when it has arrived
   await phone.page.locator('.chat-composer__uploads img').waitFor();
   await chat.choose('I want to live in this market', 'Reply');
   await chat.send('So do I');
-  await expect.poll(() => held.length).toBe(4);
-  held[3]!();
+  await expect.poll(() => held.length).toBe(5);
+  held[4]!();
   for (const part of ['.chat-quote', '.chat-message__picture img'])
     await chat.message('So do I').locator(part).waitFor();
 
