@@ -6,7 +6,7 @@ export default defineConfig({
   define: { __DEVELOPMENT__: 'true' },
   test: {
     // Only a failure waits this long; a busy machine must not be one.
-    expect: { poll: { timeout: 30_000 } },
+    expect: { poll: { timeout: 60_000 } },
     testTimeout: 90_000,
     hookTimeout: 90_000,
     setupFiles: 'scripts/patient-waits.ts',

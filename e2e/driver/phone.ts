@@ -126,7 +126,7 @@ export class Phone {
 
   async waitForLanding() {
     // A start is a hundred requests, and on a busy machine all journeys make theirs at the same time.
-    await landingContent(this.page).waitFor({ timeout: 4 * PATIENCE });
+    await landingContent(this.page).waitFor({ timeout: 2 * PATIENCE });
     await this.waitForLoadingScreen();
   }
 

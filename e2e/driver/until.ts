@@ -1,7 +1,7 @@
 import { setTimeout as pause } from 'node:timers/promises';
 
 /** Long enough for a machine that is busy with other work; only a failure waits this long. */
-export const PATIENCE = 30_000;
+export const PATIENCE = 60_000;
 
 /** Asks until the answer is truthy, and gives it; undefined when the time is over first. */
 export async function within<Value>(ms: number, ask: () => Value | Promise<Value>) {
