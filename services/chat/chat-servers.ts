@@ -54,8 +54,10 @@ export function chatServers(tools: ServiceTools): Service[] {
   const rehearse = checked(
     { drop: id.optional(), milliseconds: count.default(0), deleteChannel: id.optional() },
     ({ body: { drop, milliseconds, deleteChannel = '' } }) => {
-      if (drop) outages.set(drop, Date.now() + milliseconds);
-      for (const socket of chat.io.sockets.sockets.values()) if (socket.data === drop) socket.conn.close();
+      if (drop) {
+        outages.set(drop, Date.now() + milliseconds);
+        chat.disconnect(drop);
+      }
       const channel = channelsOf(state).get(deleteChannel);
       if (channel) chat.tellChannel(cidOf(channel.data), { type: 'channel.deleted' });
       channelsOf(state).delete(deleteChannel);

@@ -140,9 +140,12 @@ export class Chat extends EventEmitter<{ post: [message: ChatMessage, channel: G
     return { post, place: this.place(user, post.cid) };
   }
 
-  /** Ends the connections of a user whose tokens have become void. */
+  /** Breaks a user's connections, such as when their tokens have become void. Whoever may still connect comes back. */
   disconnect(id: string) {
-    this.state.afterCommit(() => this.io.in(`user ${id}`).disconnectSockets(true));
+    this.state.afterCommit(() => {
+      // A phone that Socket.IO itself sends away doesn't try again.
+      for (const socket of this.io.sockets.sockets.values()) if (socket.data === id) socket.conn.close();
+    });
   }
 
   channelOfRoom(room: Room): RoomChannel {
