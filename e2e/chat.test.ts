@@ -246,12 +246,16 @@ test('an unsent message stays in the composer, and leaves it when it has arrived
   for (const part of ['.chat-quote', '.chat-message__picture img'])
     await chat.message('So do I').locator(part).waitFor();
 
-  // A send that fails is told to somebody who has left the channel, and the chat.
+  // A send that fails is told to somebody who has left the channel, and the chat. All of it returns.
+  await phone.page.getByLabel('File upload').setInputFiles(photo);
+  const unsent = phone.page.locator('.chat-composer__uploads img');
+  await unsent.waitFor();
   await chat.send('Never sent');
   await phone.fire('backbutton');
   await phone.closeDialog('OK');
   await chat.open('Screenshots');
   expect(await chat.field.inputValue()).toBe('Never sent');
+  await unsent.waitFor();
   await phone.tap(phone.page.locator('.chat-composer__send'));
   await phone.tap('Discover');
   await phone.closeDialog('OK');

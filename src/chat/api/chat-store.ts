@@ -29,6 +29,9 @@ export interface ChannelKey {
 
 const unsentText = (channelId: string) => new UnsentText(`chat/${channelId}`);
 
+/** Those since the chat was last opened; the device may have older ones. What the last visit sent may still return. */
+const unsentTexts = observable.map<string, string>();
+
 /** Drops the stored token when it was issued for another account. */
 export function forgetForeignToken(accountId: string) {
   if (localStorage.getItem(TOKEN_OWNER_KEY) !== accountId) localStorage.removeItem(TOKEN_KEY);
@@ -52,11 +55,10 @@ export class ChatStore {
   hideChatInputComponent = false;
   willMessageInputFocused = false;
   willCheersButtonVisible = false;
-  /** Those of this visit; the device may have older ones. */
-  private readonly unsentTexts = observable.map<string, string>();
   private token: string | undefined = undefined;
 
   constructor() {
+    unsentTexts.clear();
     // Local storage tells nobody of a change, so the token must not be cached.
     makeAutoObservable(this, { userToken: false }, { autoBind: true, deep: false });
   }
@@ -95,13 +97,13 @@ export class ChatStore {
 
   getEditMessageTextByChannel(channelId: string) {
     const unsent = unsentText(channelId);
-    return this.unsentTexts.get(unsent.key) ?? unsent.read();
+    return unsentTexts.get(unsent.key) ?? unsent.read();
   }
 
   setEditMessageTextByChannel(channelId: string | undefined, text = '') {
     if (!channelId) return;
     const unsent = unsentText(channelId);
-    this.unsentTexts.set(unsent.key, text);
+    unsentTexts.set(unsent.key, text);
     unsent.keep(text);
   }
 

@@ -39,7 +39,7 @@ export class ComposerStore {
       this.text = place.edited.text ?? '';
       session.setPicked(place, place.edited.mentioned_users ?? []);
     }
-    this.uploads = new Uploads(session);
+    this.uploads = new Uploads(session, `${session.draftKey(place)}/pictures`);
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 

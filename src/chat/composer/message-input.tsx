@@ -96,8 +96,10 @@ export const MessageInput = observer(({ sendKey, parentId, focus }: MessageInput
     session.quotedMessage = undefined;
   };
 
+  const hasReturned = uploads.returned.length > 0;
   const hasArrived = session.lateArrivals(parentId).length > 0;
   useEffect(() => {
+    if (hasReturned) uploads.takeReturned();
     if (hasArrived) composer.withdrawArrived();
   });
   useEffect(() => () => composer.tellTyping(false), [composer]);

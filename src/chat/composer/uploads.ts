@@ -25,7 +25,10 @@ const shrink = async (photo: File) =>
 export class Uploads {
   items: Upload[] = [];
 
-  constructor(private readonly session: ChannelSession) {
+  constructor(
+    private readonly session: ChannelSession,
+    private readonly key: string,
+  ) {
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
@@ -71,8 +74,18 @@ export class Uploads {
     return items;
   }
 
+  /** What a failed send gave back, for the composer that is open by then. */
+  get returned() {
+    return this.session.store.getUnsentList<Upload>(this.key);
+  }
+
   putBack(items: Upload[]) {
-    this.items = [...items, ...this.items];
+    this.session.store.setUnsentList(this.key, [...items, ...this.returned]);
+  }
+
+  takeReturned() {
+    this.items = [...this.returned, ...this.items];
+    this.session.store.setUnsentList(this.key, []);
   }
 
   private async upload(file: File) {
