@@ -137,6 +137,11 @@ test("a room's chat follows into the story, and a refusing chat keeps nobody out
   await host.page.locator('.live-chat-section .chat-list').waitFor({ state: 'attached' });
   await host.waitForLoadingScreen();
   await host.tap('Enlarge the chat');
+  // As after a new password; a fresh token comes by itself.
+  const { chat, state } = standIn.services;
+  const guestId = await guests.userId();
+  state.transaction(() => Object.assign(accountsOf(state).get(guestId)!, { tokenSeries: 1 }));
+  chat.disconnect(guestId);
   await hosts.send('Quiet please');
   await guests.message('Quiet please').waitFor();
   await hosts.message('Spoiler!').dispatchEvent('pointerdown');

@@ -29,10 +29,12 @@ export class LiveChat {
 
   async connect(user: User, attempt: Run) {
     const { avatarURL: image, ...player } = chatUserOf(user);
-    const { token, id } = await chatApi.fetchUserTokenAndId({ ...player, mode: ChatChannelMode.Stream });
+    const fetchToken = () => chatApi.fetchUserTokenAndId({ ...player, mode: ChatChannelMode.Stream });
+    const renewToken = async () => (await fetchToken()).token;
+    const { token, id } = await fetchToken();
     const connecting = this.lastAttempt.then(async () => {
       if (attempt.isStale) return;
-      await this.client.connectUser({ id, name: player.name, image }, token);
+      await this.client.connectUser({ id, name: player.name, image }, token, renewToken);
       if (attempt.isStale) this.client.disconnectUser();
     });
     // An attempt that was given up must have settled before the next begins.
