@@ -45,7 +45,11 @@ let arriving: Promise<unknown> | undefined;
 
 export const hasPendingLink = () => Object.keys(app.branchRedirectData ?? {}).length > 0;
 
-const isReading = () => app.getInstance?.().screenClassName === 'story';
+/** Also while the story is still on its way. */
+const isReading = () => {
+  const view = app.getInstance?.();
+  return Boolean(view?.isOpeningStory || view?.screenClassName === 'story');
+};
 
 /**
  * Asks for the link that has opened the app. The service tells at once when there is none. A link that is known only

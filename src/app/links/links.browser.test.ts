@@ -87,15 +87,18 @@ it.each<[LinkData, string | undefined, string]>([
   expect(logEvent.mock.calls.map(([name]) => name)).toEqual(['branch', `shared_${kind}_link_clicked`]);
 });
 
-it('takes nobody out of a story that they have begun while their link was under way', async () => {
-  const { places, click, view } = setUp();
-  click({ story: 'b' });
-  view.initialized = true;
-  const asked = checkBranch();
-  view.screenClassName = 'story';
-  await asked;
-  expect([places, hasPendingLink()]).toEqual([[], true]);
-});
+it.each([{ screenClassName: 'story' }, { isOpeningStory: true }])(
+  'takes nobody out of a story that they have begun while their link was under way: %j',
+  async story => {
+    const { places, click, view } = setUp();
+    click({ story: 'b' });
+    view.initialized = true;
+    const asked = checkBranch();
+    Object.assign(view, story);
+    await asked;
+    expect([places, hasPendingLink()]).toEqual([[], true]);
+  },
+);
 
 it('keeps a link that a start has yet to follow when the reader comes back to the app', () => {
   const { click } = setUp();
