@@ -52,6 +52,9 @@ test('a story can be left while it opens', async () => {
   await phone.page.goBack();
   await phone.waitForLanding();
   expect(await phone.page.locator('#screen-container').evaluate(opacityOf)).toBe('1');
+  // The feed has two entries by now, and a step from one to the other would change nothing.
+  await phone.page.evaluate(() => history.back());
+  await phone.page.waitForURL('about:blank');
 });
 
 test('a story can be left while the next login takes its time', async () => {

@@ -26,7 +26,7 @@ export class BrowserBack {
     return isUndone;
   }
 
-  /** A step to an entry with the same address would change nothing: it goes on to the next other one. */
+  /** A step to an entry with the same address would change nothing: it goes on to the next other one, or leaves the app. */
   private passRepeated({ index, url }: NavigationHistoryEntry) {
     if (url !== location.href) return;
     const entries = navigation.entries();
@@ -35,6 +35,8 @@ export class BrowserBack {
     const next = ahead.find(entry => entry.url !== url);
     // Another navigation may overtake it.
     if (next) navigation.traverseTo(next.key).finished?.catch(() => undefined);
+    // Before the first of them lies another site.
+    else if (at < index) history.go(-at - 1);
   }
 
   private async returnTo({ key, url }: NavigationHistoryEntry) {
