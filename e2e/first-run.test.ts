@@ -56,7 +56,7 @@ test('with "fyp" the pick leads the feed', async () => {
   const picked = suggestions(phone).nth(2);
   const title = await picked.locator('b').innerText();
   await picked.dblclick();
-  expect(await phone.page.evaluate(() => getSelection()!.type)).not.toBe('Range');
+  expect(await phone.page.evaluate(() => String(getSelection()).trim())).toBe('');
   await expect.poll(() => titleInView(phone.page)).toBe(title);
   await expectCompletion(phone, 'suggest_story');
 });
