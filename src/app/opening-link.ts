@@ -4,6 +4,7 @@ import { runtime } from '../config/runtime';
 import { log } from '../core/log';
 import { waitAtMost, waitUntil } from '../core/timing/waits';
 import { platform } from '../platform/platform';
+import { type ReaderActivity, readerActivity } from './reader-activity';
 import { app } from './registry';
 
 /** Where a link, a notification or the first run wants to lead. */
@@ -45,23 +46,20 @@ let arriving: Promise<unknown> | undefined;
 
 export const hasPendingLink = () => Object.keys(app.branchRedirectData ?? {}).length > 0;
 
-/** Also while the story is still on its way. */
-const isReading = () => {
-  const view = app.getInstance?.();
-  return Boolean(view?.isOpeningStory || view?.screenClassName === 'story');
-};
+const BUSY = new Set<ReaderActivity>(['reading', 'room', 'writing']);
+const isBusy = () => BUSY.has(readerActivity());
 
 /**
  * Asks for the link that has opened the app. The service tells at once when there is none. A link that is known only
  * after the reader has begun a story waits for their next visit of the feed.
  */
 export async function checkBranch() {
-  const wasReading = isReading();
+  const wasBusy = isBusy();
   const asked = runtime.BRANCHIO_ENABLED ? platform.links?.initSession() : undefined;
   const session = branchInit(asked);
   if (asked) arriving = session;
   await session;
-  if (app.getInstance?.().initialized && (wasReading || !isReading())) await redirect();
+  if (app.getInstance?.().initialized && (wasBusy || !isBusy())) await redirect();
 }
 
 /** One session of the link service. Its link is taken as soon as there is a player to whom it can belong. */

@@ -1,0 +1,16 @@
+import { app } from './registry';
+
+/** What the reader is doing, as far as it decides what may interrupt them. */
+export type ReaderActivity = 'starting' | 'first-run' | 'browsing' | 'reading' | 'room' | 'writing';
+
+/** A story that is still on its way to the screen counts as being read. */
+export function readerActivity(): ReaderActivity {
+  const view = app.getInstance?.();
+  if (!view) return 'starting';
+  const room = app.multiplayerManager;
+  if (room?.needsSocket || view.screenClassName === 'lobby') return 'room';
+  if (view.isOpeningStory || view.screenClassName === 'story') return 'reading';
+  if (view.screenClassName === 'creationTools') return 'writing';
+  if (!view.previousScreen) return 'starting';
+  return app.user.isTutorialComplete('avatar') ? 'browsing' : 'first-run';
+}
