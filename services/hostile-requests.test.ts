@@ -1,5 +1,6 @@
 import { once } from 'node:events';
 import { request } from 'node:http';
+import { deflateSync } from 'node:zlib';
 import { io } from 'socket.io-client';
 import { afterAll, beforeAll, expect, it, onTestFinished, vi } from 'vitest';
 import { CHAT_SOCKET_PATH } from './chat/chat-servers';
@@ -29,11 +30,20 @@ function watchWrites() {
 }
 
 const lastCode = () => servers.rehearsal.outbox.at(-1)?.code;
-function picture(ending: string, side = 1) {
-  const header = Buffer.from('\x89PNG\r\n\x1a\n\0\0\0\rIHDR........', 'latin1');
-  for (const at of [16, 20]) header.writeUInt32BE(side, at);
-  return `data:image/png;base64,${Buffer.concat([header, Buffer.from(ending)]).toString('base64')}`;
+/** A PNG of these chunks, each a name and its content. */
+function picture(chunks: Record<string, string | Buffer>, side = 1) {
+  const header = Buffer.alloc(13, 8);
+  for (const at of [0, 4]) header.writeUInt32BE(side, at);
+  const parts = Object.entries({ IHDR: header, ...chunks, IEND: '' }).map(([kind, content]) => {
+    const bytes = Buffer.from(`....${kind}${content.toString('latin1')}....`, 'latin1');
+    bytes.writeUInt32BE(content.length);
+    return bytes;
+  });
+  const file = Buffer.concat([Buffer.from('\x89PNG\r\n\x1a\n', 'latin1'), ...parts]);
+  return `data:image/png;base64,${file.toString('base64')}`;
 }
+const profileOf = (bytes: number) =>
+  Buffer.concat([Buffer.from('sRGB\0\0'), deflateSync(Buffer.alloc(bytes))]);
 /** A frame header after a marker without a length, which could be taken for the way past it to a smaller one. */
 const jpegOfTwoSizes = Buffer.concat([
   Buffer.from('ffd8ffd0ffc000110840004000', 'hex'),
@@ -68,7 +78,31 @@ it.each<[string, string, object | string, number]>([
     { picData: `data:image/png;base64,${btoa('<script>')}` },
     400,
   ],
-  ['a picture of 16,000 px', '/game/v2/updateDefaultProfileImageData', { picData: picture('', 16_000) }, 400],
+  ['a picture of 16,000 px', '/game/v2/updateDefaultProfileImageData', { picData: picture({}, 16_000) }, 400],
+  [
+    'a PNG whose comment hides that it moves',
+    '/game/v2/updateDefaultProfileImageData',
+    { picData: picture({ tEXt: 'Comment\0IDAT', acTL: '', IDAT: '' }, 4096) },
+    400,
+  ],
+  [
+    'a PNG whose colours unpack to 90 MB',
+    '/game/v2/updateDefaultProfileImageData',
+    { picData: picture({ iCCP: profileOf(90_000_000), IDAT: '' }) },
+    400,
+  ],
+  [
+    'a PNG with much before its pixels',
+    '/game/v2/updateDefaultProfileImageData',
+    { picData: picture({ zTXt: 'x'.repeat(100_001), IDAT: '' }) },
+    400,
+  ],
+  [
+    'a PNG that is cut off',
+    '/game/v2/updateDefaultProfileImageData',
+    { picData: picture({ IDAT: 'x'.repeat(100) }).slice(0, -60) },
+    400,
+  ],
   [
     'a GIF of 1 px with a frame of 16,384 px',
     '/game/v2/updateDefaultProfileImageData',
@@ -157,8 +191,10 @@ it('takes no hearts for a free answer', async () => {
 });
 
 it('deletes a replaced picture only for its owner', async () => {
-  const upload = (player: WirePlayer, ending: string) =>
-    player.ask('/game/v2/updateDefaultProfileImageData', { picData: picture(ending) });
+  const upload = (player: WirePlayer, tEXt: string) =>
+    player.ask('/game/v2/updateDefaultProfileImageData', {
+      picData: picture({ iCCP: profileOf(3000), tEXt, IDAT: 'x'.repeat(200_000) }),
+    });
   const { avatarUrl } = (await upload(mina, 'first')).body;
   await rex.ask('/game/v2/updateCustomProfileImageUrl', { profilePicUrl: avatarUrl });
   await upload(rex, 'own');

@@ -1,3 +1,5 @@
+import { inflateSync } from 'node:zlib';
+
 /** A frame header of a JPEG names the size; C4, C8 and CC are other segments. */
 const isJpegFrame = (marker: number) =>
   marker >= 0xc0 && marker <= 0xcf && ![0xc4, 0xc8, 0xcc].includes(marker);
@@ -27,10 +29,38 @@ const ANIMATED = 3;
 const countMotion = (sides: number[], isAnimated: boolean) =>
   isAnimated ? sides.map(side => side * ANIMATED) : sides;
 
+/** The most bytes of one chunk before a PNG's pixels; usual profiles and notes have a few thousand. */
+const LARGEST_CHUNK = 100_000;
+/** A profile of 90 kB can unpack to 90 MB, for which a browser halts its page. */
+const LARGEST_PROFILE = 1_000_000;
+
+function unpacksTooLarge(profile: Buffer) {
+  try {
+    // A name, an empty byte and the kind of compression stand before it.
+    inflateSync(profile.subarray(profile.indexOf(0) + 2), { maxOutputLength: LARGEST_PROFILE });
+    return false;
+  } catch (error) {
+    // Browsers pass over a broken profile.
+    return (error as NodeJS.ErrnoException).code === 'ERR_BUFFER_TOO_LARGE';
+  }
+}
+
 function pngSize(bytes: Buffer) {
-  const text = bytes.toString('latin1');
-  if (text.slice(12, 16) !== 'IHDR') return [];
-  const isAnimated = text.slice(0, text.indexOf('IDAT')).includes('acTL');
+  if (bytes.toString('latin1', 12, 16) !== 'IHDR') return [];
+  let isAnimated = false;
+  let hasPixels = false;
+  // Programs may leave anything behind the end.
+  for (let at = 8, kind = ''; kind !== 'IEND'; ) {
+    const length = bytes.readUInt32BE(at);
+    kind = bytes.toString('latin1', at + 4, at + 8);
+    const content = bytes.subarray(at + 8, at + 8 + length);
+    if (content.length < length) return [];
+    hasPixels ||= kind === 'IDAT';
+    isAnimated ||= kind === 'acTL';
+    if (!hasPixels && length > LARGEST_CHUNK) return [Infinity];
+    if (kind === 'iCCP' && unpacksTooLarge(content)) return [Infinity];
+    at += 12 + length;
+  }
   return countMotion([bytes.readUInt32BE(16), bytes.readUInt32BE(20)], isAnimated);
 }
 
@@ -77,7 +107,10 @@ const READERS: Record<string, (bytes: Buffer) => number[]> = {
   'image/webp': webpSize,
 };
 
-/** The longer side in pixels of what a browser would unpack, animated or not; 0 when the file is broken. */
+/**
+ * The longer side in pixels of what a browser would unpack, animated or not: 0 when the file is broken, and
+ * endless when more than pixels would unpack.
+ */
 export function longerSide(bytes: Buffer, type: string): number {
   try {
     return Math.max(0, ...(READERS[type]?.(bytes) ?? []));
