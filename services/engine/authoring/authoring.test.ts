@@ -119,11 +119,17 @@ it('leaves an ending behind an answer whose last branch is deleted', async () =>
 });
 
 it('freezes a revision with each going live, also under an address that had an account', async () => {
-  await (await wirePlayer(servers, 'old phone')).proveAddress(servers, 'known@example.org');
+  const email = 'known@example.org';
+  const oldPhone = await wirePlayer(servers, 'old phone');
+  await oldPhone.ask('/identity/api/register', { username: 'Rex ', email, password: 'Right-one-1' });
+  await oldPhone.ask('/identity/api/verify', {
+    username: email,
+    code: servers.rehearsal.outbox.at(-1)?.code,
+  });
   await (await wirePlayer(servers, 'rex')).ask('PUT /game/v2/updateUserV3', { username: 'Rex' });
   const { ask, book, episode, story, write, goLive, proveAddress } = await newWriter();
-  await proveAddress(servers, 'known@example.org');
-  await ask('/engine/v1/registerEmail', { email: 'known@example.org', firstName: 'Rex' });
+  await proveAddress(servers, email);
+  await ask('/engine/v1/registerEmail', { email, firstName: 'Rex' });
   const firstLine = async (revision = '') =>
     (await ask(`GET /episodes/uuid-${episode.uuid}${revision}.json`)).body.branches.intro.steps[0].text;
 
@@ -134,7 +140,8 @@ it('freezes a revision with each going live, also under an address that had an a
   expect((await goLive()).status).toBe(400);
   await write('One');
   await goLive();
-  expect((await ask(`GET /images/v1/single/${book.uuid}`)).body.author.name).toBe('A new writer');
+  const { author } = (await ask(`GET /images/v1/single/${book.uuid}`)).body;
+  expect([author.name, author.username]).toEqual(['A new writer', 'A new writer']);
   await write('Two');
   expect(await firstLine()).toBe('One');
   await goLive();

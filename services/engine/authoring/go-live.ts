@@ -18,7 +18,7 @@ function asAuthor(state: State, account: Account): BookAuthor {
   // What a writer typed into the form may be another player's name.
   const penName = player && isNameFree(state, player, registeredName) ? registeredName : 'A new writer';
   const name = player?.name || penName;
-  return { id: account.authorId, name, fullname: name, username: account.username || name };
+  return { id: account.authorId, name, fullname: name, username: name };
 }
 
 function freezeEpisode(
@@ -102,7 +102,8 @@ export function goLive(state: State, draft: Draft, account: Account) {
   // A copy, since stored records are frozen and this one shares parts with the library.
   publishedBooksOf(state).set(draft.uuid, structuredClone(book));
   account.isCreator = true;
-  account.username ||= author.name;
+  // Whoever registered wrote any name they liked.
+  account.username = author.name;
   accept(account, AGREEMENT);
   // A new revision is no new episode.
   if (!former) tellFollowers(state, account, draft.uuid);
