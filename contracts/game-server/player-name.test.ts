@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { nameKey } from './player-name';
+import { isStaffName, nameKey } from './player-name';
 
 test.each([
   ['another letter case', 'MiNA Hart-Well'],
@@ -25,4 +25,17 @@ test.each([
   ['\u200b\u3164\u2800 ', ''],
 ])('"%s" is known as "%s"', (name, key) => {
   expect(nameKey(name)).toBe(key);
+});
+
+test.each([
+  ['Norvan', true],
+  ['norvan-Support', true],
+  ['The Norvan Team', true],
+  ['Moderator 2', true],
+  ['Norvan8123490211', false],
+  ['Norvana', false],
+  ['Noor at Norvan', false],
+  ['Theadora', false],
+])('"%s" is for the staff: %s', (name, isReserved) => {
+  expect(isStaffName(name)).toBe(isReserved);
 });

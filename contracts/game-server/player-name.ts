@@ -10,3 +10,12 @@ export const nameKey = (name: string) =>
     .replace(/\s+/g, ' ')
     .trim()
     .toLowerCase();
+
+/** Without letters that turn the reading order: "yawollaC senI" would read "Ines Callaway" behind one. */
+export const inReadingOrder = (name: string) => name.replace(/[\u202a-\u202e\u2066-\u2069]/g, '');
+
+const STAFF =
+  /^(the )?((norvan|moderators?|admin(istrator)?s?|support|staff|team|official)[^\p{L}\d]*)+\d{0,4}$/u;
+
+/** Whether people would take a player of this name for one of the staff. The app's own names for newcomers pass. */
+export const isStaffName = (name: string) => STAFF.test(nameKey(name));

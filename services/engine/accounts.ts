@@ -1,4 +1,5 @@
 import type { AccountsApi, EngineProfile } from '../../contracts/engine/accounts';
+import { inReadingOrder } from '../../contracts/game-server/player-name';
 import {
   accountOf,
   accountWithAuthorId,
@@ -43,7 +44,7 @@ export const engineAccounts = (codes: MailedCodes) =>
       { email, firstName: text(40).optional(), lastName: text(40).optional() },
       call => {
         const { firstName = '', lastName = '' } = call.body;
-        signedInAccount(call).registeredName = `${firstName} ${lastName}`.trim() || undefined;
+        signedInAccount(call).registeredName = inReadingOrder(`${firstName} ${lastName}`).trim() || undefined;
         codes.send(REGISTRATION, call.body.email);
         return { success: true };
       },

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { LinkedPlayer } from '../../contracts/game-server/account';
 import type { GameData, ServerPlayerRecord } from '../../contracts/game-server/player-data';
-import { nameKey } from '../../contracts/game-server/player-name';
+import { inReadingOrder, isStaffName, nameKey } from '../../contracts/game-server/player-name';
 import {
   type Account,
   accountOf,
@@ -65,11 +65,12 @@ export function moveGameData(state: State) {
   });
 }
 
-/** A name that shows nothing belongs to nobody. */
+/** Nobody gets a name that shows nothing or that is for the staff. */
 export function isNameFree(state: State, player: Player, name: string) {
   const key = nameKey(name);
   return (
     key !== '' &&
+    !isStaffName(name) &&
     !playersOf(state)
       .find({ nameKey: key }, { limit: 2 })
       .some(other => other !== player)
@@ -83,7 +84,7 @@ export const nameOf = (player: Player | undefined, account: Account | undefined)
 /** Renames a player, or leaves them their name when somebody else has the new one. */
 export function rename(state: State, player: Player, name: string) {
   const isOwn = nameKey(name) === nameKey(player.name);
-  if (!name || isOwn || isNameFree(state, player, name)) player.name = name;
+  if (!name || isOwn || isNameFree(state, player, name)) player.name = inReadingOrder(name);
 }
 
 /** Whom a request claims to come from; the paths spell the two fields in several ways. */

@@ -44,7 +44,7 @@ test('nobody befriends themselves or an unknown player', async () => {
   expect((await ask('addFriend', { friendPlayerId: 'nobody' })).status).toBe(404);
 });
 
-test('of two players who choose one name the first gets it, and nobody a name that cannot be seen', async () => {
+test('of two players who choose one name the first gets it, and nobody one that deceives', async () => {
   const [first, second] = [await wirePlayer(servers, 'first'), await wirePlayer(servers, 'second')];
   const rename = async ({ ask }: WirePlayer, username: string) =>
     (await ask('PUT /game/v2/updateUserV3', { username })).body.username;
@@ -52,7 +52,9 @@ test('of two players who choose one name the first gets it, and nobody a name th
   expect(await rename(first, 'Mary-Ann')).toBe('Mary-Ann');
   expect(await rename(second, 'MARY\u2011ANN')).toBe('Ottoline');
   expect(await rename(second, '\u200b\u3164')).toBe('Ottoline');
+  expect(await rename(second, 'Norvan Support')).toBe('Ottoline');
   expect(await rename(first, 'Mary-ann')).toBe('Mary-ann');
+  expect(await rename(second, '\u202enna-yraM')).toBe('nna-yraM');
   const check = { username: 'Mary-A\u200bnn', suggestNames: false };
   expect((await second.ask('/game/v2/checkUsername', check)).body.userExists).toBe(true);
 });

@@ -51,6 +51,7 @@ test.each([
   ['abc ', 'abc ', true],
   ['a  b', 'a b', true],
   ['a\u200b', 'a\u200b', false],
+  ['\u202eyawollaC', 'yawollaC', true],
   ['x'.repeat(25), 'x'.repeat(20), true],
 ])('the typed name "%s"', (typed, name, isValid) => {
   expect(cleanName(typed)).toEqual({ name, isValid });
