@@ -60,7 +60,7 @@ test('a template is rewritten, published and read by somebody else', async () =>
   await phone.setOffline(true);
   await press('Back');
   await press('Save draft & publish later');
-  await page.getByText('Leave without them?').waitFor();
+  await page.getByText('find your text here next time').waitFor();
   await press('No');
   await phone.setOffline(false);
   await press('Cancel');

@@ -13,6 +13,7 @@ import { saveChanges } from './save-changes';
 import { sideOf, toPreviewAnswers } from './stage/preview-records';
 import { deleteStep, insertStep } from './step-operations';
 import { EditorStore } from './store/editor-store';
+import { keepUnsentTexts, resumeUnsentTexts } from './unsent-texts';
 
 let servers: RunningServices;
 beforeAll(async () => {
@@ -21,7 +22,27 @@ beforeAll(async () => {
 });
 afterAll(() => servers.stop());
 
-/** The editor's store on a new copy of the template, without a page. */
+const popup = vi.fn();
+
+/** The editor's store on an episode, without a page. */
+async function openEpisode(engine: CreationToolsEngineService, episodeUuid: string) {
+  const store = new EditorStore();
+  followHistory(store, popup, engine);
+  const options = {
+    episodeUuid,
+    assetsUrl: '',
+    assetsEnvironment: '',
+    loadChoiceCosts: async () => CHOICE_COSTS,
+    logAnalyticsEvent() {},
+  };
+  await loadEpisode(store, engine, options, { isStale: false });
+  const conflict = await resumeUnsentTexts(store);
+  const close = keepUnsentTexts(store);
+  await when(() => !store.isLoading);
+  return { store, conflict, close };
+}
+
+/** A new copy of the template. */
 async function open() {
   const player = await wirePlayer(servers, 'writer');
   async function ask(key: string, body: object, { params = {} as Record<string, string> }) {
@@ -32,30 +53,21 @@ async function open() {
     if (answer.status >= 300) throw ServerError.of(answer);
     return answer.body;
   }
-  const engine = new CreationToolsEngineService({ ask, ensureAuthorized() {} } as never);
+  const newEngine = () => new CreationToolsEngineService({ ask, ensureAuthorized() {} } as never);
+  const engine = newEngine();
   await engine.acceptDocuments([TEMPLATE_TERMS.uuid]);
   const book = await engine.cloneBook(
     sampleLibrary().find(({ record }) => record.promptRequireLegal)!.record.id,
   );
   const episodeUuid = (await engine.loadBookEpisodes(book.id))[0]!.internal_uuid;
-  const store = new EditorStore();
-  const popup = vi.fn();
-  followHistory(store, popup, engine);
-  const options = {
-    episodeUuid,
-    assetsUrl: '',
-    assetsEnvironment: '',
-    loadChoiceCosts: async () => CHOICE_COSTS,
-    logAnalyticsEvent() {},
-  };
-  await loadEpisode(store, engine, options, { isStale: false });
+  const { store, close } = await openEpisode(engine, episodeUuid);
   const settled = () => when(() => !store.isLoading);
-  await settled();
   return {
     store,
     engine,
-    popup,
     settled,
+    close,
+    reopen: () => openEpisode(newEngine(), episodeUuid),
     save: () => saveChanges(store, engine, popup),
     async goAhead(steps: number) {
       for (let step = 0; step < steps; step++) {
@@ -127,7 +139,7 @@ it('stays where somebody types while the next branch is loading', async () => {
 });
 
 it('inserts a step into what another window has written, and keeps what is typed meanwhile', async () => {
-  const { store, engine, popup, goAhead, storedSteps } = await open();
+  const { store, engine, goAhead, storedSteps } = await open();
   await goAhead(1);
   const [first, second, ...others] = await storedSteps();
   await engine.saveStep(store.episodeId, store.currentBranchId, first!.id, { ...first!, text: 'Elsewhere' });
@@ -140,8 +152,46 @@ it('inserts a step into what another window has written, and keeps what is typed
   expect(store.isCurrentBranchChanged).toBe(true);
 });
 
+it('offers an unconfirmed text again at its step, until it is cancelled', async () => {
+  const { store, close, reopen, goAhead } = await open();
+  await goAhead(12);
+  store.updateChoiceText('Unconfirmed', 1);
+  close();
+  const again = await reopen();
+  expect(again.conflict).toBeUndefined();
+  expect(again.store.isCurrentBranchChanged).toBe(true);
+  expect(again.store.toRenderData.answers[1]?.text).toBe('Unconfirmed');
+  again.store.restoreDefaultBranchData();
+  again.close();
+  expect((await reopen()).store.branchData?.title).toBe('intro');
+});
+
+it.each(['changed', 'deleted', 'confirmed'])(
+  'an unconfirmed text whose step was %s on another phone',
+  async fate => {
+    const { store, engine, close, reopen, goAhead } = await open();
+    await goAhead(1);
+    const [shown, branch] = [store.currentStep!, store.currentBranchId];
+    store.updateTextBubbleText('Mine');
+    close();
+    const text = fate === 'changed' ? 'Theirs' : 'Mine';
+    if (fate === 'deleted') {
+      const steps = store.branchDetailsData!.steps.filter(({ id }) => id !== shown.id);
+      await engine.updateBranch(store.episodeId, branch, { steps });
+    } else await engine.saveStep(store.episodeId, branch, shown.id, { ...shown, text });
+    const { conflict, store: again } = await reopen();
+    expect([conflict, again.isCurrentBranchChanged]).toEqual(
+      {
+        changed: [{ mine: 'Mine', theirs: 'Theirs' }, true],
+        deleted: [{ mine: 'Mine' }, false],
+        confirmed: [undefined, false],
+      }[fate],
+    );
+  },
+);
+
 it('shows the following step after the first one is deleted', async () => {
-  const { store, engine, popup, settled } = await open();
+  const { store, engine, settled } = await open();
   await deleteStep(store, engine, popup);
   await settled();
   expect(store.toRenderData.bubbleText).toMatch(/^I was only passing/);

@@ -13,6 +13,7 @@ import { NoConnectionPopup, PopupContainer } from '../../package/kit/popups';
 import { classNames } from '../../package/kit/utilities/class-names';
 import { isUnavailable, LoadFailure } from '../failures';
 import { ConfirmPopup } from './controls/confirm-popup';
+import { ConflictPopup } from './controls/conflict-popup';
 import { StepEditor } from './controls/step-editor';
 import styles from './episode-editor.module.css';
 import { GameNavigation } from './game-navigation';
@@ -21,6 +22,7 @@ import { loadEpisode } from './load-episode';
 import { saveChanges } from './save-changes';
 import { GameplayRendererWrapper } from './stage/gameplay-renderer-wrapper';
 import { useStore } from './store/store-context';
+import { areTextsKept, type Conflict, keepUnsentTexts, resumeUnsentTexts } from './unsent-texts';
 
 interface EpisodeEditorProps extends Omit<EditorProps, 'exitCallback'> {
   onExit(): void;
@@ -29,11 +31,10 @@ interface EpisodeEditorProps extends Omit<EditorProps, 'exitCallback'> {
 
 type Phase = 'loading' | 'ready' | 'failed' | 'unavailable';
 
-/** Asked before the editor is left without the pending change. */
-const DROP_QUESTIONS = {
-  incomplete:
-    'This step can’t be saved without its text and its character. Leave without your changes to it?',
-  unsaved: 'Your changes to this step can’t be saved right now. Leave without them?',
+/** Why the editor would be left with a pending change. */
+const OBSTACLES = {
+  incomplete: 'This step can’t be saved without its text and its character.',
+  unsaved: 'Your changes to this step can’t be saved right now.',
 };
 
 export const EpisodeEditor = observer((props: EpisodeEditorProps) => {
@@ -48,8 +49,9 @@ export const EpisodeEditor = observer((props: EpisodeEditorProps) => {
   const [engine, setEngine] = useState(newClient);
   const [phase, setPhase] = useState<Phase>('loading');
   const [hasPlace, setHasPlace] = useState(false);
-  const [question, setQuestion] = useState<'exit' | keyof typeof DROP_QUESTIONS>();
+  const [question, setQuestion] = useState<'exit' | keyof typeof OBSTACLES>();
   const [isConnectionLost, showConnectionError] = useState(false);
+  const [conflict, setConflict] = useState<Conflict>();
   const closeQuestion = useCallback(() => setQuestion(undefined), []);
   const closeError = useCallback(() => showConnectionError(false), []);
   const showPlace = useCallback(() => setHasPlace(true), []);
@@ -64,12 +66,18 @@ export const EpisodeEditor = observer((props: EpisodeEditorProps) => {
     const latest = new Latest();
     const run = latest.start();
     setPhase('loading');
-    loadEpisode(store, engine, props, run, bugTracker).then(
-      () => setPhase('ready'),
-      error => setPhase(isUnavailable(error) ? 'unavailable' : 'failed'),
-    );
+    loadEpisode(store, engine, props, run, bugTracker)
+      .then(async () => {
+        if (!isReadOnly) setConflict(await resumeUnsentTexts(store));
+        setPhase('ready');
+      })
+      .catch(error => setPhase(isUnavailable(error) ? 'unavailable' : 'failed'));
     return () => latest.cancel();
-  }, [store, engine, props, bugTracker]);
+  }, [store, engine, props, bugTracker, isReadOnly]);
+  useEffect(
+    () => (phase === 'ready' && !isReadOnly ? keepUnsentTexts(store) : undefined),
+    [phase, isReadOnly, store],
+  );
 
   const hasFailed = phase === 'failed' || phase === 'unavailable';
   const onBack = () => {
@@ -133,8 +141,13 @@ export const EpisodeEditor = observer((props: EpisodeEditorProps) => {
         </PopupContainer>
       )}
       {question && question !== 'exit' && (
-        <ConfirmPopup text={DROP_QUESTIONS[question]} onNo={closeQuestion} onYes={onExit} />
+        <ConfirmPopup
+          text={`${OBSTACLES[question]} ${areTextsKept(store) ? 'Leave, and find your text here next time?' : 'Leave without your changes?'}`}
+          onNo={closeQuestion}
+          onYes={onExit}
+        />
       )}
+      {conflict && hasPlace && <ConflictPopup {...conflict} onClose={() => setConflict(undefined)} />}
       {hasFailed && (
         <LoadFailure
           isUnavailable={phase === 'unavailable'}

@@ -1,0 +1,85 @@
+import { reaction, runInAction, when } from 'mobx';
+import type { EngineStep } from '../../../contracts/engine/creation';
+import { UnsentText } from '../../storage/unsent-text';
+import type { EditorStore } from './store/editor-store';
+
+/** The editor moves on only from a step without pending texts, so an episode has one such step at most. */
+interface UnsentStep {
+  branchId: number;
+  stepId: number;
+  texts: string[];
+  /** Those that they were typed over. */
+  former: string[];
+}
+
+/** The engine's draft has changed since the texts were typed: their step says something else, or it is gone. */
+export interface Conflict {
+  mine: string;
+  /** Missing when the step is gone. */
+  theirs?: string;
+}
+
+const unsentOf = ({ episodeUuid }: EditorStore) => new UnsentText(`episode/${episodeUuid}`);
+
+const textsOf = (step?: EngineStep) =>
+  step ? [step.text ?? '', ...(step.answers ?? []).map(({ text }) => text)] : [];
+
+const differing = (texts: string[], others: string[]) =>
+  texts.filter((text, index) => text !== others[index]).join('\n');
+
+function pendingTexts({ branchDetailsData, currentStep, currentStepDefault }: EditorStore) {
+  const texts = textsOf(currentStep);
+  const former = textsOf(currentStepDefault);
+  if (!branchDetailsData || !currentStep || texts.every((text, index) => text === former[index])) return '';
+  const step: UnsentStep = { branchId: branchDetailsData.id, stepId: currentStep.id, texts, former };
+  return JSON.stringify(step);
+}
+
+/** Keeps what is typed on the device until it is confirmed or cancelled. Returns the function that stops it. */
+export const keepUnsentTexts = (store: EditorStore) =>
+  reaction(
+    () => pendingTexts(store),
+    texts => unsentOf(store).keep(texts),
+  );
+
+/** False also when no text is pending, or the device's store is full. */
+export function areTextsKept(store: EditorStore) {
+  const texts = pendingTexts(store);
+  return texts !== '' && texts === unsentOf(store).read();
+}
+
+export const discardUnsentTexts = (store: EditorStore) => unsentOf(store).keep('');
+
+/** Goes to the step whose texts were left unconfirmed, and fills them in again. */
+export async function resumeUnsentTexts(store: EditorStore): Promise<Conflict | undefined> {
+  const kept = unsentOf(store).read();
+  if (!kept) return;
+  const { branchId, stepId, texts, former }: UnsentStep = JSON.parse(kept);
+  const conflict: Conflict = { mine: differing(texts, former) };
+  const isShown = () => !store.isLoading && store.branchDetailsData !== null;
+  await when(isShown);
+  if (!store.getBranchDataById(branchId)) return conflict;
+  if (store.currentBranchId !== branchId) store.goAheadWithStory(branchId);
+  await when(isShown);
+  const branch = store.branchDetailsData;
+  // The branch could not be loaded, which the editor has said.
+  if (branch?.id !== branchId) return;
+  const index = branch.steps.findIndex(({ id }) => id === stepId);
+  if (index < 0) return conflict;
+  runInAction(() => {
+    while (store.getCurrentHistoryObject()!.stepNum <= index) store.goAheadWithStory();
+  });
+  await when(isShown);
+
+  const saved = textsOf(store.currentStepDefault);
+  // They have arrived there after all.
+  if (!differing(texts, saved)) return void discardUnsentTexts(store);
+  runInAction(() => {
+    const [text = '', ...answers] = texts;
+    store.updateTextBubbleText(text);
+    for (const [place, answer] of answers.entries()) store.updateChoiceText(answer, place);
+    store.set({ isTextErased: store.checkIfAnyTextErased() });
+  });
+  const theirs = differing(saved, former);
+  return theirs ? { ...conflict, theirs } : undefined;
+}
