@@ -1,4 +1,7 @@
+import { once } from 'node:events';
 import { mkdtempSync, rmSync } from 'node:fs';
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, onTestFinished, test } from 'vitest';
@@ -193,6 +196,55 @@ test('a start that the server swallows frees the button again, and a guest plays
     await guest.reader.tapOn();
     return (await guest.reader.look()).text !== text;
   });
+});
+
+test('an address puts nobody on air, also from a page of another origin', async () => {
+  const standIn = await openStandIn();
+  const host = await roomPhone(standIn, 'Hana');
+  await host.context.addInitScript(() => {
+    const { mediaDevices } = navigator;
+    const tracks: MediaStreamTrack[] = [];
+    const open = mediaDevices.getUserMedia.bind(mediaDevices);
+    mediaDevices.getUserMedia = async wanted => {
+      const stream = await open(wanted);
+      tracks.push(...stream.getTracks());
+      return stream;
+    };
+    Object.assign(globalThis, { tracks });
+  });
+  /** What others could see or hear of the host. */
+  const onAir = () =>
+    host.page.evaluate(() =>
+      (globalThis as unknown as { tracks: MediaStreamTrack[] }).tracks
+        .filter(track => track.enabled && track.readyState === 'live')
+        .map(track => track.kind)
+        .sort(),
+    );
+  const arrive = async (route: string) => {
+    const other = createServer((_, answer) => {
+      answer.setHeader('content-type', 'text/html');
+      answer.end(`<script>location.replace('${standIn.address}/#${route}')</script>`);
+    }).listen(0);
+    onTestFinished(() => void other.close());
+    await once(other, 'listening');
+    await host.page.goto(`http://localhost:${(other.address() as AddressInfo).port}`, {
+      waitUntil: 'commit',
+    });
+    await lobbyStatus(host, 'Waiting for Friends');
+    await host.page.locator('.mp-cam-button:enabled').waitFor({ state: 'attached' });
+    // The microphone's sound is ready: it would flow now.
+    await host.page.locator('.mp-mic-spinner.removed').waitFor({ state: 'attached' });
+  };
+  await arrive(`lobby/${FIRST_EPISODE}`);
+  expect(await onAir()).toEqual([]);
+
+  // What the host turns on stays on, until an address leads back into the room.
+  await host.tap('Settings');
+  await host.tap('Camera');
+  await expect.poll(onAir).toEqual(['video']);
+  const { id } = await roomOf(host);
+  await arrive(`lobby/${id}/friend/true`);
+  expect([await onAir(), (await roomOf(host)).id]).toEqual([[], id]);
 });
 
 test('a refused camera opens no room', async () => {

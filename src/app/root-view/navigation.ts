@@ -52,6 +52,8 @@ export interface LobbyParameters {
   episodeId?: EpisodeId;
   newRoom?: boolean;
   backToScreenType?: string | null;
+  /** An address leads there: it puts nobody on air. */
+  isOffAir?: boolean;
 }
 
 export interface NavigationPartners {

@@ -18,6 +18,7 @@ import {
   type EntryTarget,
 } from './entry-points';
 import { prepareLiveSession } from './prepare-live-session';
+import { switchMedia } from './switch-media';
 
 declare global {
   interface WindowEventMap {
@@ -63,10 +64,7 @@ async function prepare(
   logTap(rules);
   const episode = episodeNumber ? await app.episodes.getStoryInfo(episodeNumber, true) : undefined;
   if (!episodeNumber || !episode) throw new Refusal(UNKNOWN_STORY);
-  if (!rules.keepsMedia) {
-    if (!room.isMutedByHost) video.muteAudio(false);
-    if (video.isVideoMuted()) video.muteVideo();
-  }
+  if (rules.media !== 'kept') switchMedia(rules.media !== 'off');
   if (permission === 'state') await video.getPermissionStatus();
   if (permission === 'request' && !(await video.requestPermissions()))
     throw new Refusal(ENABLE_MIC_AND_CAMERA);

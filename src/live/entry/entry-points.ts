@@ -17,8 +17,8 @@ export interface EntryRules {
   checksStory?: true;
   /** For the analytics event of the tap. */
   source?: SCREEN_TYPE;
-  /** Microphone and camera stay as they are. */
-  keepsMedia?: true;
+  /** Microphone and camera stay as they are, or are off: an address puts nobody on air. Else they are turned on. */
+  media?: 'kept' | 'off';
   /** A new room always needs the permission. An existing one: it is asked for, looked up, or neither. */
   permission?: 'request' | 'state';
   /** Never joins a room that waits with the episode already. */
@@ -33,14 +33,19 @@ export interface EntryRules {
 const listed = { asksTwice: true, permission: 'state' } as const;
 
 export const ENTRY_POINTS = {
-  roomLink: { status: 'getMultiplayerStatus', fallback: 'showMainScreen', refusesFullRoom: true },
-  eventLink: { status: 'getMultiplayerState', permission: 'request' },
+  roomLink: {
+    status: 'getMultiplayerStatus',
+    fallback: 'showMainScreen',
+    refusesFullRoom: true,
+    media: 'off',
+  },
+  eventLink: { status: 'getMultiplayerState', permission: 'request', media: 'off' },
   createSession: { source: SCREEN_TYPE.Story, newRoom: true },
   listedSession: { ...listed, checksStory: true, closesPages: 'last' },
   feedButton: { source: SCREEN_TYPE.Feed },
   feedStrip: { ...listed, isQuiet: true },
   discoveryStrip: { ...listed, status: 'getMultiplayerStatus', isQuiet: true },
-  liveFeed: { status: 'getMultiplayerStatus', keepsMedia: true, backToScreenType: SCREEN_TYPE.EventSchedule },
+  liveFeed: { status: 'getMultiplayerStatus', media: 'kept', backToScreenType: SCREEN_TYPE.EventSchedule },
   schedule: { ...listed, source: SCREEN_TYPE.Schedule, newRoom: true, closesPages: 'first' },
   competition: { ...listed, source: SCREEN_TYPE.Competitive, newRoom: true },
   promotion: { source: SCREEN_TYPE.MultiplayerSuggestions },
@@ -49,7 +54,7 @@ export const ENTRY_POINTS = {
     status: 'getMultiplayerStatus',
     fallback: 'showDiscoveryNewScreen',
     isQuiet: true,
-    keepsMedia: true,
+    media: 'kept',
     isResuming: true,
   },
 } as const satisfies Record<string, EntryRules>;

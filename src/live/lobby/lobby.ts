@@ -19,6 +19,7 @@ import { multiplayerManager as room } from '../../multiplayer/multiplayer-manage
 import { REMOVED_BY_HOST, SHUT_DOWN_NOTICE_MS } from '../../multiplayer/room/room-notices';
 import { countdownModal } from '../../multiplayer/widgets/countdown-modal';
 import { prepareLiveSession } from '../entry/prepare-live-session';
+import { switchMedia } from '../entry/switch-media';
 import { startRoomStory } from '../start-room-story';
 import { getTournamentUserType } from './lobby-tournament';
 import { LobbyView } from './lobby-view';
@@ -113,6 +114,7 @@ export class Lobby extends Screen {
   private async join(opening: Scope, view: LobbyView, parameters: LobbyParameters) {
     const { storyId, episodeId = storyId, multiplayerId, newRoom } = parameters;
     const { video } = room;
+    if (parameters.isOffAir) switchMedia(false);
     const [episode] = await Promise.all([
       app.episodes.getStoryInfo(storyId, true),
       video.hasPermission() || video.getPermissionStatus(),
