@@ -192,6 +192,7 @@ test('the forms follow the server’s answers, and a mailed link resets the pass
   const { link, code } = lastMail(standIn);
   await openInTab(phone, link);
   await expect.poll(() => accountForm(phone).locator('[name="code"]').inputValue()).toBe(code);
+  await see(phone, `a new password for ${EMAIL}.`);
   await submitForm(phone, 'Create New Password', { password: 'Another-7', repeated: 'Another-7' });
   await submitForm(phone, 'Sign In', { password: 'Another-7' });
   await expect.poll(() => accountCard(phone)).toMatch(/Username:\s+Mina/);

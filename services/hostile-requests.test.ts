@@ -285,6 +285,7 @@ it('signs everybody else out at a password reset', async () => {
   expect(await standing(pia)).toEqual([200, 'pia']);
 });
 
+const fromApp = { host: 'localhost:4000', referer: 'http://localhost:4000/#showcase' };
 it.each([
   ['GET', '/dev/outbox', {}, 200],
   ['GET', '/dev/outbox', { host: 'evil.example' }, 403],
@@ -293,8 +294,9 @@ it.each([
   ['POST', '/dev/next', { origin: 'https://evil.example' }, 403],
   ['PUT', '/configuration/flags/x', { origin: 'http://localhost:1' }, 403],
   ['POST', '/identity/api/reset', { host: 'evil.example' }, 403],
-  ['GET', '/identity/oauth/logout', { 'sec-fetch-mode': 'no-cors' }, 403],
-  ['GET', '/identity/oauth/logout', { 'sec-fetch-mode': 'navigate' }, 303],
+  ['GET', '/identity/oauth/logout', { ...fromApp, 'sec-fetch-mode': 'no-cors' }, 403],
+  ['GET', '/identity/oauth/logout', { host: fromApp.host, 'sec-fetch-mode': 'navigate' }, 403],
+  ['GET', '/identity/oauth/logout', { ...fromApp, 'sec-fetch-mode': 'navigate' }, 303],
   ['POST', '/recommender-server/v1/contentFlagging/reportBook', { origin: 'https://evil.example' }, 403],
 ])('answers %s %s with the headers %j with %i, never in a frame', async (method, path, headers, status) => {
   const [response] = await once(request(servers.address + path, { method, headers }).end(), 'response');

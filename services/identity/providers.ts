@@ -46,8 +46,10 @@ export const providers = {
   }),
 
   'GET /oauth/logout': (call: Call) => {
-    // An address in a picture's place would sign out whoever sees it.
-    if (call.headers['sec-fetch-mode'] !== 'navigate') throw new Refusal(403, { message: 'Only as a page' });
+    const { referer = '', 'sec-fetch-mode': mode } = call.headers;
+    // A stranger's link, or this address in a picture's place, would sign out whoever taps or sees it.
+    if (mode !== 'navigate' || !referer.startsWith(`${call.address}/`))
+      throw new Refusal(403, { message: 'To sign out, use the menu of the app.' });
     sessionsOf(call.state).delete(sessionKey(call));
     return backToApp('logout/ok');
   },

@@ -6,16 +6,29 @@ import { codeField, heading, newPasswordFields, resendBlock, submitButton } from
 import { held } from './held-values';
 import { labelMessage } from './label-message';
 
+const TEXT = 'Please create a new password.';
+
 /** Sets a new password with the mailed code. */
 export class CreatePasswordForm extends AccountForm {
   constructor(page: FormPage) {
     super(
       page,
       html`
-        ${heading('Create New Password', 'Please create a new password.')}
+        ${heading('Create New Password', TEXT)}
         ${codeField()}${newPasswordFields('New password', 'Re-enter password')}
         ${submitButton('Set New Password')}${resendBlock()}`,
     );
+  }
+
+  /** A link has brought the code. Whoever sent it may want the reader in an account that isn't theirs. */
+  override fill(...value: Parameters<AccountForm['fill']>) {
+    super.fill(...value);
+    this.setText('form-text', `Please create a new password for ${held.email}.`);
+  }
+
+  override clear() {
+    super.clear();
+    this.setText('form-text', TEXT);
   }
 
   protected async onSubmitClick() {
