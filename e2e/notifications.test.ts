@@ -41,6 +41,7 @@ test('pushes lead on from a banner and from the tray, each once, and only of the
   const { standIn, page } = phone;
   await phone.goto();
   await phone.button('Allow').waitFor();
+  await phone.waitForLanding();
   await phone.screenshot('question');
   await phone.tap('Allow');
   await page.getByText('Notifications are enabled!').waitFor();

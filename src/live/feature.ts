@@ -20,6 +20,8 @@ export const live = feature({
   install() {
     app.enterRoom = async (point, target) => {
       const code = await import('./entry/enter-room').catch(() => void tellNetworkFailure());
+      // A room doesn't begin below the phone's question, and may have one about the microphone.
+      await app.getInstance().whenAnswered();
       return code?.enterRoom(point, target) ?? { status: 'error', message: NETWORK_FAILURE };
     };
   },

@@ -103,6 +103,7 @@ export class AppView extends WithNavigation {
   /** Opens when the start's address has had its turn. */
   private readonly routed = new Waiters();
   private readonly uncovered = new Waiters();
+  private question = Promise.resolve();
   private readonly login: Login;
   private readonly lifecycle: Lifecycle;
 
@@ -134,6 +135,8 @@ export class AppView extends WithNavigation {
 
   /** Signs in to the story engine, verifies the player and starts the app. */
   async start() {
+    // The first screen fills below the phone's question, and is there with the answer.
+    this.question = this.askForNotifications();
     const signedIn = this.signInToEngine();
     // The servers know a returning player, so nothing needs to wait for the engine's sign-in.
     const isKnown = this.options.storage.hasDumpedData() !== null;
@@ -198,7 +201,6 @@ export class AppView extends WithNavigation {
     void attempt('the update check', () => app.updater.checkForUpdate());
     // The login needs the configuration only for its answer, so both are asked for together.
     const configuration = this.loadConfiguration();
-    await this.askForNotifications(configuration);
     void this.authenticate(resumed);
     await configuration;
     void this.loadHiddenShares();
@@ -210,12 +212,12 @@ export class AppView extends WithNavigation {
   }
 
   /** Once, until the local store is cleared. */
-  private async askForNotifications(configuration: Promise<void>) {
+  private async askForNotifications() {
     const { storage } = this.options;
     if (storage.get('push_notifications_ftue_shown') !== null) return;
-    await configuration;
-    await app.notificationPrompt.tryOpen('force', { location: 'app_start', ftue: true });
-    storage.set('push_notifications_ftue_shown', true);
+    const ask = () => app.notificationPrompt.tryOpen('force', { location: 'app_start', ftue: true });
+    if (await attempt('the question about notifications', ask))
+      storage.set('push_notifications_ftue_shown', true);
   }
 
   async loadConfiguration() {
@@ -306,7 +308,9 @@ export class AppView extends WithNavigation {
     this.initialized = this.inStep.isOpen;
     void attempt('the community link', () => app.discord.canOpenDiscord());
     void this.checkForSync();
-    if (!resumed) void app.Managers.facebook.requestAppTracking().catch(() => undefined);
+    // The phone asks one question at a time.
+    const askForTracking = () => app.Managers.facebook.requestAppTracking();
+    if (!resumed) void this.question.then(askForTracking).catch(() => undefined);
     await filled;
     this.navigation.uncover();
     this.uncovered.open();
@@ -333,6 +337,11 @@ export class AppView extends WithNavigation {
   /** As `whenFinishInitialization`, but only the first time: a later login brings nothing but news. */
   whenStarted() {
     return this.started.when();
+  }
+
+  /** Resolves when the phone's first question has its answer. */
+  whenAnswered(): Promise<void> {
+    return this.question;
   }
 
   /** Resolves once the first screen has its content, or has taken too long to get it. */

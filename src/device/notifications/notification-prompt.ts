@@ -1,5 +1,5 @@
 import { app } from '../../app/registry';
-import { notificationModalInstance, showNotice } from '../../core/ui/dialogs/notification-modal';
+import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import { platform } from '../../platform/platform';
 import { PERMISSION } from '../../platform/ports/push-ports';
 import { norvanStorage } from '../../storage/norvan-storage';
@@ -53,11 +53,11 @@ export class NotificationPrompt {
     return this.canOpen(type);
   }
 
-  /** Counts the call and asks when the trigger fires. Resolves, with whether it was granted, when all has closed. */
+  /** Counts the call and asks when the trigger fires. Resolves with whether it was granted. */
   async open(type: PromptTrigger, source: NotificationPromptSource): Promise<boolean> {
     if (!(await this.canOpen(type, true)) || !platform.pushService) return false;
     const isGranted = (await this.manager.requestPermissions(source)) === PERMISSION.Authorized;
-    if (isGranted) await notificationModalInstance('Notifications are enabled!').open();
+    if (isGranted) showNotice('Notifications are enabled!');
     const answer = { source: type, action: isGranted ? 'yes' : 'later' };
     app.Managers.analytics.logEvent(PUSH_NOTIFICATIONS_ANALYTICS_EVENTS.userAction, answer, answer);
     return isGranted;
