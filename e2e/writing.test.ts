@@ -43,7 +43,10 @@ test('a template is rewritten, published and read by somebody else', async () =>
   await page.getByLabel('Answer 2').fill('Call him with me.');
   await press('Publish');
 
-  await page.getByLabel('Story Title').waitFor();
+  await page.getByLabel('Story Title').fill('Robin’s Call');
+  await page.getByLabel('Comedy').check();
+  await chooseCover(phone);
+  await standIn.waitForRequest('/images/cover');
   await press('Back');
   await press('Publish later');
   await page.getByText(/^games$/i).click();
@@ -66,15 +69,14 @@ test('a template is rewritten, published and read by somebody else', async () =>
   await press('Cancel');
   await press('Publish');
 
-  await page.getByLabel('Story Title').fill('Calling Mars');
-  await chooseCover(phone);
-  await page.getByLabel('Comedy').check();
+  expect(await page.getByLabel('Story Title').inputValue()).toBe('Robin’s Call');
+  expect(await page.getByLabel('Comedy').isChecked()).toBe(true);
   standIn.answerNext('/maintenance', { stall: 500 });
   const counted = working.waitFor();
   await press('Release your game!');
   await counted;
   await press('Confirm');
-  standIn.answerNext('/images/cover', { status: 500 });
+  standIn.answerNext('/v1/stories/500001', { status: 500 });
   await press('Release your game!');
   await page.getByText('An unknown error has occurred.').waitFor();
   await press('Release your game!');
@@ -87,7 +89,7 @@ test('a template is rewritten, published and read by somebody else', async () =>
   await press('Submit');
   await page.getByRole('heading', { name: 'Publish your story!' }).waitFor();
   await press('Release your game!');
-  await page.getByRole('article', { name: 'Calling Mars' }).last().waitFor();
+  await page.getByRole('article', { name: "Robin's Call" }).last().waitFor();
   expect(standIn.requests('/v1/books').filter(({ status }) => status === 200)).toHaveLength(1);
 
   const [book] = publishedBooksOf(standIn.services.state).find();
@@ -106,7 +108,7 @@ test('a template is rewritten, published and read by somebody else', async () =>
   const { reader } = await standIn.phone({
     path: `/#showcase/${book?.record.id}`,
   });
-  await reader.open('Calling Mars');
+  await reader.open("Robin's Call");
   await reader.readToText('A line of my own.');
   await reader.readToChoice();
   await reader.answer('Call him with me.');

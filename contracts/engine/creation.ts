@@ -5,6 +5,14 @@ import type { BookTag } from './catalogue';
 /** Bytes of a book's cover. */
 export const LARGEST_COVER = 1_048_576;
 
+/** What the titles of books and episodes may consist of. */
+export const TITLE = /^[\w \-.!?,:;()&|[\]'"/@]+$/;
+export const TITLE_MESSAGE = 'Only latin letters, digits and punctuation is allowed';
+
+/** Phone keyboards write curly quotes and long dashes by themselves. */
+export const withPlainPunctuation = (title: string) =>
+  title.replace(/[‘’]/g, "'").replace(/[“”]/g, '"').replace(/[–—]/g, '-');
+
 export interface EngineBackground {
   id: number;
   label: string;
@@ -130,6 +138,8 @@ export interface EngineBook {
   tags: string[];
   bookStyle?: { alias: string } | null;
   imageAlt?: { images?: { small?: string } } | null;
+  /** False for the template's cover. */
+  hasOwnCover?: boolean;
 }
 
 export interface EngineEpisode {

@@ -1,6 +1,11 @@
 import { randomUUID } from 'node:crypto';
 import { z } from 'zod';
-import { LARGEST_COVER } from '../../../contracts/engine/creation';
+import {
+  LARGEST_COVER,
+  TITLE,
+  TITLE_MESSAGE,
+  withPlainPunctuation,
+} from '../../../contracts/engine/creation';
 import type { EngineApi } from '../../../contracts/engine/engine-api';
 import { tagGroups } from '../../../library/tags';
 import { signedInAccount, toEngineUser } from '../../accounts';
@@ -10,7 +15,7 @@ import { checked, id, parse, text } from '../../plumbing/checks';
 import { type Call, type Handlers, Refusal } from '../../plumbing/framework';
 import { Upload } from '../../plumbing/multipart';
 import { hasAccepted, TEMPLATE_TERMS } from './documents';
-import { type Cover, type Draft, draftsOf, takeId } from './drafts';
+import { type Cover, type Draft, draftsOf, takeId, UPLOADS } from './drafts';
 import { goLive } from './go-live';
 import { draftOfBook, draftOfEpisode, draftOfPreview, ownDraft, refusal } from './own-draft';
 import { problemsOf } from './problems';
@@ -23,11 +28,7 @@ const FIRST_BOOK = 50_001;
 const FIRST_EPISODE = 500_001;
 
 const title = ({ max }: { max: number }) =>
-  z
-    .string()
-    .trim()
-    .max(max)
-    .regex(/^[\w \-.!?,:;()&|[\]'"/@]+$/, 'Only latin letters, digits and punctuation is allowed');
+  z.string().trim().overwrite(withPlainPunctuation).max(max).regex(TITLE, TITLE_MESSAGE);
 
 function checkTags(tags: string[]) {
   const countIn = (group: string) =>
@@ -156,7 +157,7 @@ export const books = {
     if (!['image/jpeg', 'image/png', 'image/gif'].includes(pictureTypeOf(bytes) ?? ''))
       throw refusal(400, 'Covers must be .jpg, .png or .gif only');
     const picture = keepPicture(call.state, draft.uuid, bytes, LARGEST_COVER).split('/').at(-1);
-    draft.cover = coverAt(`/uploads/${picture}`);
+    draft.cover = coverAt(UPLOADS + picture);
     return { url: `${call.address}/images${draft.cover.image}` };
   },
 

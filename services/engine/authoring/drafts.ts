@@ -62,6 +62,9 @@ export interface Script extends Pick<EpisodeContent, 'defaultVariables'> {
   characters: { id: number; alias: string; record: StoryCharacter }[];
 }
 
+/** Where an author's own cover lies. */
+export const UPLOADS = '/uploads/';
+
 export type Cover = Pick<BookRecord, 'image' | 'imageAlt' | 'portraitAlt' | 'homeIcon'>;
 
 /** A book of one episode as its author works on it. Readers see nothing of it but what going live has frozen. */

@@ -8,7 +8,14 @@ import type {
   EngineLocation,
   EngineStep,
 } from '../../../contracts/engine/creation';
-import type { Draft, DraftBranch, DraftLocation, DraftStep, Script } from './drafts';
+import {
+  type Draft,
+  type DraftBranch,
+  type DraftLocation,
+  type DraftStep,
+  type Script,
+  UPLOADS,
+} from './drafts';
 import { isChoice, isEnding } from './to-episode-file';
 import { BACKGROUNDS, EXPRESSIONS, idOf, kindOf, labelOf } from './vocabulary';
 
@@ -28,6 +35,7 @@ export const toBook = ({ id, uuid, title, tags, cover }: Draft, address: string)
   title,
   tags,
   imageAlt: { images: { small: `${address}/images${cover.portraitAlt.medium}` } },
+  hasOwnCover: cover.image.startsWith(UPLOADS),
 });
 
 export const toEpisode = (draft: Draft, address: string): EngineEpisode => ({

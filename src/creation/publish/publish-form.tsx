@@ -12,20 +12,24 @@ import { createValidationSchema } from './validation';
 
 /** Stays mounted, and so keeps its values, while the e-mail authentication takes its place. */
 export const PublishForm = observer(({ store, data }: { store: PublishStore; data: DialogData }) => {
-  const { episode, settings, tagGroupByGroupTitle: groups } = data;
+  const { settings, tagGroupByGroupTitle: groups } = data;
   const schema = useMemo(() => createValidationSchema(settings.limits, groups), [settings, groups]);
   const form = useForm({
     resolver: zodResolver(schema),
     mode: 'all',
     shouldFocusError: false,
-    defaultValues: {
-      storyTitle: episode.book.title ?? '',
-      episodeTitle: episode.title || 'Episode 1',
-      episodeDescription: episode.summary ?? '',
-      currentTags: episode.book.tags ?? [],
-      fileName: '',
-    },
+    defaultValues: { ...store.initialTexts, fileName: '' },
   });
+  useEffect(
+    () =>
+      form.subscribe({
+        formState: { values: true },
+        callback({ values: { cover, fileName, ...texts } }) {
+          store.keepTexts(texts);
+        },
+      }),
+    [form, store],
+  );
   const element = useRef<HTMLFormElement>(null);
   const { submitCount } = form.formState;
   useEffect(() => {
@@ -38,7 +42,7 @@ export const PublishForm = observer(({ store, data }: { store: PublishStore; dat
   function changeCover(file: Blob, coverSrc: string, fileName: string) {
     form.setValue('fileName', fileName);
     form.setValue('cover', file, { shouldValidate: submitCount > 0 });
-    store.set({ coverSrc, isCoverChanged: true });
+    store.set({ coverSrc, hasOwnCover: true });
   }
 
   return (
@@ -60,6 +64,7 @@ export const PublishForm = observer(({ store, data }: { store: PublishStore; dat
             coverSrc={store.coverSrc}
             fileName={form.watch('fileName')}
             onCoverChange={changeCover}
+            onCropConfirmed={store.keepCover}
           />
           <ErrorMessageLabel name="cover" />
           <TagField

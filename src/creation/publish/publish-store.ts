@@ -3,8 +3,12 @@ import { engineApiUrl } from '../../config/environments';
 import { ServerError } from '../../net/server-error';
 import { CreationToolsExitCode as Code, type ExitCallback } from '../../package/creation-tools';
 import type { CreationToolsEngineService } from '../../package/engine/creation-tools-engine-service';
+import { UnsentText } from '../../storage/unsent-text';
 import { ConnectionLostType, isUnavailable } from '../failures';
 import type { PublishValues } from './validation';
+
+/** What is typed and chosen in the form, apart from the cover. */
+type Texts = Pick<PublishValues, 'storyTitle' | 'episodeTitle' | 'episodeDescription' | 'currentTags'>;
 
 export type DialogData = Awaited<ReturnType<CreationToolsEngineService['loadPublishDialogData']>>;
 
@@ -14,11 +18,18 @@ const UNKNOWN_ERROR = `An unknown error has occurred.\nVisit ${engineApiUrl} to 
 /** What keeps the episode from going live, as the engine words it. */
 class Problems extends Error {}
 
+const textsOf = ({ episode }: DialogData): Texts => ({
+  storyTitle: episode.book.title ?? '',
+  episodeTitle: episode.title || 'Episode 1',
+  episodeDescription: episode.summary ?? '',
+  currentTags: episode.book.tags ?? [],
+});
+
 /** The publish dialog's way from loading to going live. The form keeps its own values. */
 export class PublishStore {
   data: DialogData | undefined = undefined;
   coverSrc = '';
-  isCoverChanged = false;
+  hasOwnCover = false;
   heading = HEADING;
   /** The working curtain's text, while it shows. */
   progress = '';
@@ -33,6 +44,10 @@ export class PublishStore {
   isSubmitting = false;
   private areDocumentsAcknowledged = false;
   private submitted: PublishValues | undefined = undefined;
+  private lastCover: Promise<unknown> = Promise.resolve();
+  /** As the engine has them. */
+  private savedTexts: Partial<Texts> = {};
+  private readonly unsent: UnsentText;
 
   constructor(
     readonly engine: CreationToolsEngineService,
@@ -40,6 +55,7 @@ export class PublishStore {
     readonly exit: ExitCallback,
     private readonly loadCover: (address: string) => Promise<string>,
   ) {
+    this.unsent = new UnsentText(`publish/${episodeUuid}`);
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
@@ -53,10 +69,34 @@ export class PublishStore {
       const data = await this.engine.loadPublishDialogData(this.episodeUuid);
       const address = data.episode.book.imageAlt?.images?.small;
       // Without its cover the book can still be published, or get another.
-      this.set({ data, coverSrc: address ? await this.loadCover(address).catch(() => '') : '' });
+      const coverSrc = address ? await this.loadCover(address).catch(() => '') : '';
+      this.savedTexts = textsOf(data);
+      this.set({ data, coverSrc, hasOwnCover: data.episode.book.hasOwnCover ?? false });
     } catch (error) {
       console.error(`error occured during loading episode (${this.episodeUuid}) data`, error);
       this.set({ connectionLost: ConnectionLostType.WITH_REFRESH, isUnavailable: isUnavailable(error) });
+    }
+  }
+
+  /** What the form begins with: over the engine's values lies what was left here unsent. */
+  get initialTexts(): Texts {
+    return { ...textsOf(this.data!), ...JSON.parse(this.unsent.read() || '{}') };
+  }
+
+  /** Keeps on the device what differs from the engine's values. */
+  keepTexts(texts: Partial<Texts>) {
+    const saved = new Map<string, unknown>(Object.entries(this.savedTexts));
+    const unsent = Object.entries(texts).filter(([name, value]) => String(value) !== String(saved.get(name)));
+    this.unsent.keep(unsent.length > 0 ? JSON.stringify(Object.fromEntries(unsent)) : '');
+  }
+
+  /** The draft gets its cover at once: a picture is too large to wait on the device. */
+  async keepCover(cover: Blob, fileName: string) {
+    try {
+      await this.uploadCover(cover, fileName);
+    } catch (error) {
+      console.warn('[CT] The cover was not kept.', error);
+      this.set({ error: 'Your cover could not be saved yet. It goes along when you publish.' });
     }
   }
 
@@ -75,7 +115,7 @@ export class PublishStore {
     const documentsDate = this.areDocumentsAcknowledged ? '' : await this.findDocumentsDate();
     this.set({ isSubmitting: false });
     if (documentsDate) this.set({ popup: 'documents', documentsDate });
-    else if (this.isCoverChanged) await this.applyAndPublish();
+    else if (this.hasOwnCover) await this.applyAndPublish();
     else this.set({ popup: 'cover' });
   }
 
@@ -94,8 +134,10 @@ export class PublishStore {
       await Promise.all([
         engine.updateEpisodeInfo(episode.id, episodeTitle, episodeDescription),
         engine.updateStoryInfo(episode.bookId, storyTitle, currentTags),
-        cover && fileName && engine.updateCover(episode.book.id, cover, fileName),
+        cover && fileName && this.uploadCover(cover, fileName),
       ]);
+      this.savedTexts = { storyTitle, episodeTitle, episodeDescription, currentTags };
+      this.unsent.keep('');
     } catch (error) {
       return this.fail(error);
     }
@@ -109,6 +151,14 @@ export class PublishStore {
     this.heading = HEADING;
     this.data = { ...this.data, userInfo: { ...this.data.userInfo, email, email_verified: true } };
     await this.publish(this.data);
+  }
+
+  /** One after the other, so that the newest cover stays. */
+  private uploadCover(cover: Blob, fileName: string) {
+    const { id } = this.data!.episode.book;
+    const upload = this.lastCover.then(() => this.engine.updateCover(id, cover, fileName));
+    this.lastCover = upload.catch(() => undefined);
+    return upload;
   }
 
   private async publish({ episode }: DialogData) {

@@ -15,9 +15,10 @@ interface StoryCoverProps {
   coverSrc: string;
   fileName: string;
   onCoverChange(file: Blob, picture: string, fileName: string): void;
+  onCropConfirmed(file: Blob, fileName: string): void;
 }
 
-export function StoryCover({ coverSrc, fileName, onCoverChange }: StoryCoverProps) {
+export function StoryCover({ coverSrc, fileName, onCoverChange, onCropConfirmed }: StoryCoverProps) {
   const { handleCropperInitialized, getBlob, getDataURL } = useImageCropper();
   /** A picture that was just uploaded must be cropped before the cropper closes. */
   const [mode, setMode] = useState<'view' | 'crop' | 'uploaded'>('view');
@@ -42,7 +43,9 @@ export function StoryCover({ coverSrc, fileName, onCoverChange }: StoryCoverProp
     setBusy(true);
     const file = await getBlob(EXPORT).catch(() => undefined);
     if (!file) return setBusy(false);
-    onCoverChange(file, getDataURL(EXPORT) ?? '', fileName || 'cropped.png');
+    const name = fileName || 'cropped.png';
+    onCoverChange(file, getDataURL(EXPORT) ?? '', name);
+    onCropConfirmed(file, name);
     enter('view');
   }
 

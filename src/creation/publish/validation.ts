@@ -1,10 +1,15 @@
-import { type EngineSettings, LARGEST_COVER, type TagGroups } from '../../../contracts/engine/creation';
+import {
+  type EngineSettings,
+  LARGEST_COVER,
+  type TagGroups,
+  TITLE,
+  TITLE_MESSAGE,
+  withPlainPunctuation,
+} from '../../../contracts/engine/creation';
 import { createStoryTagsValidationSchema } from '../../package/kit/utilities/create-story-tags-validation-schema';
 import { z } from '../../package/kit/utilities/zod';
 
 const COVER_TYPES = ['image/jpeg', 'image/png', 'image/gif'];
-const TITLE = /^[\w \-.!?,:;()&|[\]'"/@]+$/;
-const TITLE_MESSAGE = 'Only latin letters, digits and punctuation is allowed';
 const NAME = /^[a-z\d][a-z\d\s]+[a-z\d]$/i;
 const NAME_MESSAGE = 'Only letters and numbers are allowed';
 const CODE = /^([a-z\d]+|[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12})$/i;
@@ -19,9 +24,11 @@ export function createValidationSchema(limits: EngineSettings['limits'], groups:
   const { max } = limits.book_title_max;
   return z.object({
     storyTitle: required('Name your story')
+      .overwrite(withPlainPunctuation)
       .max(max, `Use at most ${max} characters`)
       .regex(TITLE, TITLE_MESSAGE),
     episodeTitle: required('Name the first episode')
+      .overwrite(withPlainPunctuation)
       .max(limits.story_title_max.max, 'Too Long')
       .regex(TITLE, TITLE_MESSAGE),
     episodeDescription: z.string().max(limits.story_summary_max.max, 'Too Long!'),
