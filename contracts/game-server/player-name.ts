@@ -14,6 +14,12 @@ export const nameKey = (name: string) =>
 /** Without letters that turn the reading order: "yawollaC senI" would read "Ines Callaway" behind one. */
 export const inReadingOrder = (name: string) => name.replace(/[\u202a-\u202e\u2066-\u2069]/g, '');
 
+/** What the app calls a newcomer who gives no name. */
+export const placeholderName = (accountId: string, now: number) =>
+  `Norvan${String(now).slice(-5)}${accountId.slice(0, 5)}`;
+
+export const isPlaceholderName = (name: string) => /^Norvan\d{5}[\da-f]{5}$/.test(name);
+
 const STAFF =
   /^(the )?((norvan|moderators?|admin(istrator)?s?|support|staff|team|official)[^\p{L}\d]*)+\d{0,4}$/u;
 

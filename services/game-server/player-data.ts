@@ -5,11 +5,12 @@ import type {
   ServerPlayerRecord,
 } from '../../contracts/game-server/player-data';
 import { mustPull, outdateOthers } from '../accounts';
+import { rename } from '../author-names';
 import { checked } from '../plumbing/checks';
 import { type Call, type Handlers, Refusal } from '../plumbing/framework';
 import { GAME_DATA } from './game-data-schema';
 import { mergeGameData } from './merge-game-data';
-import { callerOf, gameDataOf, rename } from './players';
+import { callerOf, gameDataOf } from './players';
 
 /** What identifies a device stays out of the server's copy. */
 function withoutDevice({ id, serverId, ...user }: Partial<PlayerRecord>) {
@@ -20,14 +21,15 @@ function withoutDevice({ id, serverId, ...user }: Partial<PlayerRecord>) {
 const MOST_DATA = 2_000_000;
 
 function store(call: Call<unknown>, data: Partial<GameData<ServerPlayerRecord>>) {
-  const { account, device, player } = callerOf(call);
+  const caller = callerOf(call);
+  const { account, device, player } = caller;
   if (JSON.stringify(data).length > MOST_DATA) throw new Refusal(413, { message: 'That is too much data' });
   // The device still shows another player's data and will soon read this one's.
   if (mustPull(device, account)) return;
   gameDataOf(call.state).set(player.playerId, data);
   player.experience = data.playerLevel?.playerXp;
   player.updatedAt = call.state.timestamp();
-  if (data.user?.name) rename(call.state, player, data.user.name);
+  if (data.user?.name) rename(call.state, caller, data.user.name);
   outdateOthers(call.state, account, device);
 }
 

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { LinkedPlayer } from '../../contracts/game-server/account';
 import type { GameData, ServerPlayerRecord } from '../../contracts/game-server/player-data';
-import { inReadingOrder, isStaffName, nameKey } from '../../contracts/game-server/player-name';
+import { isStaffName, nameKey } from '../../contracts/game-server/player-name';
 import {
   type Account,
   accountOf,
@@ -80,12 +80,6 @@ export function isNameFree(state: State, player: Player, name: string) {
 /** Players' names are unique. An account's is whatever its owner wrote, and stands only for those who never played. */
 export const nameOf = (player: Player | undefined, account: Account | undefined) =>
   (player ? player.name : account?.username) ?? '';
-
-/** Renames a player, or leaves them their name when somebody else has the new one. */
-export function rename(state: State, player: Player, name: string) {
-  const isOwn = nameKey(name) === nameKey(player.name);
-  if (!name || isOwn || isNameFree(state, player, name)) player.name = inReadingOrder(name);
-}
 
 /** Whom a request claims to come from; the paths spell the two fields in several ways. */
 export function identityOf({ uncheckedBody }: Pick<Call, 'uncheckedBody'>) {

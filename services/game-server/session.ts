@@ -1,10 +1,11 @@
 import { z } from 'zod';
 import type { SessionApi } from '../../contracts/game-server/session';
 import { mustPull } from '../accounts';
+import { rename } from '../author-names';
 import { anyRecord, checked, count, flag, id, text } from '../plumbing/checks';
 import type { Handlers } from '../plumbing/framework';
 import { table } from '../plumbing/state';
-import { callerOf, gameDataOf, isNameFree, playerOf, rename, signIn } from './players';
+import { callerOf, gameDataOf, isNameFree, playerOf, signIn } from './players';
 
 /** What devices report about themselves, by the device's own player and then by subject. */
 export const deviceReportsOf = table<Record<string, unknown>>('device-reports');
@@ -45,9 +46,10 @@ export const session = {
   },
 
   'PUT /updateUserV3': checked({ username: text(), pronouns: optionalText }, call => {
-    const { device, account, player } = callerOf(call);
+    const caller = callerOf(call);
+    const { device, account, player } = caller;
     if (mustPull(device, account)) return {};
-    rename(call.state, player, call.body.username);
+    rename(call.state, caller, call.body.username);
     player.pronouns = call.body.pronouns ?? undefined;
     return { username: player.name };
   }),

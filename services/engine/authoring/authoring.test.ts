@@ -148,3 +148,20 @@ it('freezes a revision with each going live, also under an address that had an a
   expect([await firstLine(), await firstLine('-1')]).toEqual(['Two', 'One']);
   expect((await ask(`GET /engine/v1/getContestEntryIds?story=${template.id}`)).body.results).toHaveLength(1);
 });
+
+it('signs a book with the name that its author goes by', async () => {
+  const { ask, book, episode, goLive, proveAddress } = await newWriter();
+  const rename = (username: string) => ask('PUT /game/v2/updateUserV3', { username });
+  const names = async () => {
+    const { author } = (await ask(`GET /images/v1/single/${book.uuid}`)).body;
+    return [author.name, (await ask(`GET /episodes/uuid-${episode.uuid}.json`)).body.author.name];
+  };
+  await rename('Norvan542666cdf0');
+  const email = 'robin@example.org';
+  await proveAddress(servers, email);
+  await ask('/engine/v1/registerEmail', { email, firstName: 'Robin', lastName: 'Marsh' });
+  await goLive();
+  expect(await names()).toEqual(['Robin Marsh', 'Robin Marsh']);
+  await rename('Rob');
+  expect(await names()).toEqual(['Rob', 'Rob']);
+});

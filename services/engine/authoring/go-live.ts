@@ -1,8 +1,8 @@
 import type { BookAuthor } from '../../../contracts/story-content';
 import type { LibraryEpisode } from '../../../library/compiler/load-library';
 import type { Account } from '../../accounts';
+import { asAuthor } from '../../author-names';
 import { bookOf, type CatalogueBook, publishedBooksOf, revisionsOf } from '../../catalogue';
-import { isNameFree, playersOf } from '../../game-server/players';
 import { followsOf } from '../../game-server/preferences';
 import { fileActivity } from '../../messages/activity';
 import type { State } from '../../plumbing/state';
@@ -11,15 +11,6 @@ import type { Draft } from './drafts';
 import { refusal } from './own-draft';
 import { problemsOf } from './problems';
 import { toEpisodeFile } from './to-episode-file';
-
-function asAuthor(state: State, account: Account): BookAuthor {
-  const player = playersOf(state).get(account.mainPlayerId ?? '');
-  const { registeredName = '' } = account;
-  // What a writer typed into the form may be another player's name.
-  const penName = player && isNameFree(state, player, registeredName) ? registeredName : 'A new writer';
-  const name = player?.name || penName;
-  return { id: account.authorId, name, fullname: name, username: name };
-}
 
 function freezeEpisode(
   draft: Draft,

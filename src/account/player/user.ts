@@ -1,5 +1,5 @@
 import type { PublicPlayerRecord, ServerPlayerRecord } from '../../../contracts/game-server/player-data';
-import { nameKey } from '../../../contracts/game-server/player-name';
+import { nameKey, placeholderName } from '../../../contracts/game-server/player-name';
 import type { PlayerUpdate } from '../../../contracts/game-server/session';
 import { Latest } from '../../core/latest';
 import { log } from '../../core/log';
@@ -112,7 +112,7 @@ export class User extends UserPreferences {
   async generateDefaultName(): Promise<void> {
     const account = this.norvanId ?? crypto.randomUUID();
     for (let attempt = 1; ; attempt++) {
-      const name = `Norvan${String(Date.now()).slice(-5)}${account.slice(0, 5)}`;
+      const name = placeholderName(account, Date.now());
       const { userExists } = await this.checkUsername(name);
       if (!userExists) {
         this.setProfileInfo({ name, pronouns: 'none' });
