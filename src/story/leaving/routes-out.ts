@@ -46,19 +46,33 @@ async function showBookPage(play: EpisodePlay, bookId = play.state.bookId) {
   await getInstance().showDiscoveryNewScreen();
 }
 
+/**
+ * A replay for fun keeps nothing: an episode that is new to the reader continues their own story, if that has come so
+ * far. It would open at its own place otherwise.
+ */
+async function threadFor({ metadata, threadDefinition, partners }: EpisodePlay, episodeId: EpisodeId) {
+  const { choiceMemoryManager, user } = partners;
+  if (threadDefinition !== AvailableThreads.FunMode || user.getStoryProgress(episodeId))
+    return threadDefinition;
+  const { bookId: id, book } = metadata;
+  const own = await choiceMemoryManager.getEpisodeIdForWherePlayerShouldResumeReadingBook({
+    id,
+    episodes: book.chapters,
+  });
+  return own && sameId(own, episodeId) ? AvailableThreads.Main : threadDefinition;
+}
+
 /** The next episode of the book, or the reader's place in another book: its page when that is an episode's end. */
 export async function openStory(play: EpisodePlay, bookId: BookId, episodeId: EpisodeId) {
-  const { state, threadDefinition, threadOptions, openedWith, partners } = play;
+  const { state, threadOptions, openedWith, partners } = play;
   const { choiceMemoryManager, storyAvatarManager, user } = partners;
   const view = partners.getInstance();
   user.pushPlayerUpdate();
+  LoadingScreenManager.getInstance().showLoadingScreen();
   if (sameId(bookId, state.bookId)) {
-    // A replay for fun keeps nothing: an episode that is new to the reader continues their own story.
-    const isNew = threadDefinition === AvailableThreads.FunMode && !user.getStoryProgress(episodeId);
-    const thread = isNew ? AvailableThreads.Main : threadDefinition;
+    const thread = await threadFor(play, episodeId);
     return view.showStoryScreen(episodeId, { ...openedWith, resume: false, thread, threadOptions });
   }
-  LoadingScreenManager.getInstance().showLoadingScreen();
   const current = await choiceMemoryManager.getCurrentEpisodeForBook(bookId).catch(() => null);
   if (!current?.currentEpisodeId && !storyAvatarManager.getAvatarStyleForStoryUuid(bookId)) {
     await setDefaultAvatarForStory(bookId).catch(error =>

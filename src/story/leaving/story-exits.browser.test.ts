@@ -25,6 +25,8 @@ const USUAL = {
   restricted: undefined as object | undefined,
   isAuthor: false,
   isCurrentEpisodeComplete: false,
+  /** Where the reader's own story goes on. */
+  ownEpisode: 'e-2',
 };
 type Case = Partial<typeof USUAL>;
 
@@ -42,6 +44,7 @@ function open(differences: Case) {
     restricted,
     isAuthor,
     isCurrentEpisodeComplete,
+    ownEpisode,
   } = { ...USUAL, ...differences };
   const places: string[] = [];
   const state = Object.assign(createScreenState(episodeId, 1, false, inRoom, 0), {
@@ -89,6 +92,7 @@ function open(differences: Case) {
     statsigManager: { get: async () => exitTo },
     choiceMemoryManager: {
       getCurrentEpisodeForBook: async () => ({ currentEpisodeId: 'x-3', isCurrentEpisodeComplete }),
+      getEpisodeIdForWherePlayerShouldResumeReadingBook: async () => ownEpisode,
     },
   } as object as StoryPartners;
   // The catalogue's own rules ask the registry.
@@ -127,6 +131,7 @@ it.each<[string, Case, (exits: StoryExits) => Promise<unknown>]>([
   ['story e-2 Main', {}, goOn],
   ['story e-2 FunMode', { thread: AvailableThreads.FunMode, begun: ['e-2'] }, goOn],
   ['story e-2 Main', { thread: AvailableThreads.FunMode }, goOn],
+  ['story e-2 FunMode', { thread: AvailableThreads.FunMode, ownEpisode: 'e-1' }, goOn],
   ['feed b-2', {}, exits => exits.exitStory({ bookId: 'b-2' })],
   ['feed b-1 e-2', {}, exits => exits.handleStoryLeave()],
   ['feed b-1 skip-carousel', { episodeId: 'e-2' }, exits => exits.handleStoryLeave()],
