@@ -59,6 +59,9 @@ test('two readers become friends, after one refusal, and part again', async () =
   await see(ben, 'Invite your friends and play together!');
   await ben.fire('backbutton');
   await shown(ben, '.profile-edit').waitFor();
+  // He had come from the feed.
+  await ben.fire('backbutton');
+  await ben.page.waitForURL(/#showcase/);
 });
 
 test('each page of the stack keeps its own person, and refusals change nothing', async () => {

@@ -75,6 +75,18 @@ export class Navigation extends ScreenSwitcher {
   /** The story that is on its way to the screen. */
   private openingStory: Run | undefined;
   private readonly instantStories = new InstantStoryHistory();
+  /** The places from which readers look at their own profile, and how to go back to each. */
+  private readonly places: Partial<Record<ScreenClass, () => unknown>> = {
+    Showcase: () => this.showShowcaseScreen(),
+    Discovery: () => this.showDiscoveryNewScreen(),
+    FilteredStories: () => this.showPreviousInstantStoryScreen(SCREEN_TYPE.Profile, null),
+    PromptSearch: () => this.showPromptSearchScreen(),
+    EventSchedule: () => this.showEventScheduleScreen(),
+    Rewards: () => this.showRewardsScreen(),
+    MessageCenter: () => this.showMessageCenterScreen(),
+    ChatSystem: () => this.showGroupChatScreen(),
+  };
+  private lastPlace: ScreenClass = 'Discovery';
 
   constructor(private readonly partners: NavigationPartners) {
     super(partners.screens);
@@ -172,6 +184,11 @@ export class Navigation extends ScreenSwitcher {
     if (!(await this.show('Profile', options))) return;
     this.previousScreen?.el.addEventListener('edit-avatar-button-clicked', this.editAvatar);
     this.header.show(false);
+  }
+
+  /** The friends, the memes and the figure lead back to the profile, so it passes over them. */
+  leaveProfileScreen() {
+    return this.places[this.lastPlace]?.();
   }
 
   private readonly editAvatar = () => void this.showAvatarScreen();
@@ -376,6 +393,7 @@ export class Navigation extends ScreenSwitcher {
     const screen = await this.getScreen(name, options, rules);
     if (run.isStale) return false;
     if (footer) this.markFooter(footer);
+    if (name in this.places) this.lastPlace = name;
     this.gotoScreen(screen, true, ...(parameters ?? []));
     return true;
   }

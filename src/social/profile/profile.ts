@@ -14,7 +14,7 @@ declare module '../../app/registry' {
 }
 
 function leave() {
-  void app.getInstance().showDiscoveryNewScreen();
+  void app.getInstance().leaveProfileScreen();
   return true;
 }
 
