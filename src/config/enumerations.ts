@@ -251,7 +251,7 @@ export const POPUP_ACTIONS_TYPES = {
 } as const;
 export type POPUP_ACTIONS_TYPES = Values<typeof POPUP_ACTIONS_TYPES>;
 
-/** Episode files name the kind of a conditional jump by the key. */
+/** Episode files name the kind of a conditional jump by the key. Nothing reads it: the file's type knows the one kind. */
 export const CONDITIONAL_TYPE = { Relationship: 'relationship' } as const;
 
 /** Faces of an avatar. */

@@ -134,7 +134,7 @@ export const STANDARD_FETCH_OPTIONS = {
 
 /** The app's own pictures. */
 export const PATH_TO_ASSETS = 'assets/';
-/** Folder of a scene's sounds below `assetsEnvironment`. */
+/** Folder of a scene's sounds below `assetsEnvironment`. Nothing reads it: episode files name whole paths. */
 export const SCENE_AUDIO_PATH = '/assets/audio/custom/';
 
 export const APP_SHORT_NAME = 'Norvan';

@@ -10,7 +10,9 @@ export const DISABLE_CONTEXT_MENU: boolean = false;
 export const ALLOW_DEBUG_VIEW: boolean = import.meta.env?.VITE_ALLOW_DEBUG_VIEW === 'true';
 /** Developer builds check for updates too. */
 export const ALLOW_DEV_APP_UPDATE_CHECKS: boolean = false;
+/** Nothing reads it. */
 export const PRINT_GET_STORY_LIST_ORDER: boolean = false;
+/** Nothing reads it: the developer menu has no row for investor mode. */
 export const HIDE_INVESTOR_MODE_BUTTON: boolean = true;
 /** Investor mode keeps every row of the developer menu. */
 export const INVESTOR_DEVELOPER_MODE: boolean = false;
@@ -21,11 +23,11 @@ export const UPDATE_WITH_NATIVE_PROMPTS: boolean = true;
 
 /** The account must be verified before anything is synced. */
 export const REQUIRE_VERIFICATION: boolean = true;
-/** Verification insists on an e-mail address. */
+/** Nothing reads these two: verification is the same for everybody. */
 export const PRIVATE_BETA: boolean = false;
-/** Verification asks for a code besides the address. */
 export const VERIFY_TOKEN: boolean = false;
 
+/** Nothing reads it: the first run has no story of its own. */
 export const ENABLE_FTUE_STORY: boolean = false;
 /** Answers of the first-run story have prices. */
 export const ALLOW_FTUE_MONETIZATION: boolean = false;
@@ -38,12 +40,12 @@ export const HIDE_TRAITS: boolean = true;
 export const DISABLE_HEARTS: boolean = false;
 export const DISABLE_COFFEE: boolean = true;
 export const DISABLE_IAP: boolean = false;
-/** Avatar items show and apply their discount. */
+/** Nothing reads it: avatar items are shown and sold at their full price. */
 export const ALLOW_DISCOUNTS: boolean = false;
 
 /** Books of the style "mirevale" are letterboxed. */
 export const IS_LETTERBOX_FOR_MIREVALE_ACTIVE: boolean = true;
-/** The filtered list moves the tapped book to the front. */
+/** Nothing reads it: a filtered list keeps the server's order. */
 export const IP_PAGE_CLICKED_STORY_FIRST: boolean = false;
 /** Stories are written in the app itself, not on the web. */
 export const ENABLE_CREATION_TOOLS: boolean = IS_LOCAL;

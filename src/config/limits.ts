@@ -4,11 +4,12 @@ export const USERNAME_MAX_LIMIT = 20;
 export const MAX_CODE_LENGTH = 64;
 export const SCHEDULED_EVENT_TITLE_LIMIT = 60;
 
-/** Entries of the memories kept on the device. */
+/** Nothing reads it: the game server keeps the memories. */
 export const MEMORY_MAX_COUNT = 12;
 /** Memories shown over a story. */
 export const HUD_MEMORIES_LIMIT = 4;
 
+/** Nothing reads it: each group of tags brings its own minimum. */
 export const MIN_USER_HASHTAGS = 1;
 
 /** Books a page of the following feed and of the main feed. */

@@ -47,6 +47,7 @@ export const STARTING_TRAIT_KEYS: Readonly<Record<TRAIT, number>> = {
 /** Key slots before any level. */
 export const STARTING_TRAIT_KEY_MAX = 4;
 
+/** Nothing reads it: the table below ends there. */
 export const TRAIT_LEVEL_CAP = 10;
 
 /** Trait experience at which each level is complete, from level 1 on. */
@@ -62,7 +63,7 @@ export const TRAIT_LEVEL_DATA = TRAIT_LEVEL_TOTALS.map((totalXp, index) => ({
 }));
 export type TraitLevelRow = (typeof TRAIT_LEVEL_DATA)[number];
 
-/** Trait experience of an answer, by how it was paid or where it was given. */
+/** Trait experience of an answer, by how it was paid or where it was given. Nothing reads it. */
 export const TRAIT_XP = {
   FREE_CHOICE: 5,
   TRAIT_KEY_USED: 20,
@@ -71,7 +72,10 @@ export const TRAIT_XP = {
   FTUE: 3,
 } as const;
 
-/** Asking others for trait keys: milliseconds until a player can be asked again, requests a day, players offered. */
+/**
+ * Asking others for trait keys: milliseconds until a player can be asked again, requests a day, players offered.
+ * Nothing reads these three.
+ */
 export const KEY_REQUEST_WAITING_TIME = 300_000;
 export const DAILY_REQUEST_LIMIT = 2;
 export const REQUEST_LIST_COUNT = 15;
@@ -85,7 +89,7 @@ export const TUTORIAL_STEP: Readonly<Record<string, readonly number[]>> = {
   Store: [1, 2],
 };
 
-/** Positions in the section `Story`, by the first-run story's branch. */
+/** Positions in the section `Story`, by the first-run story's branch. Nothing reads it. */
 export const TUTORIAL_STEP_STORY_INDEX = {
   tutorialBridge: 0,
   choice1: 1,
@@ -127,7 +131,7 @@ const SHOW_AVATAR: ProfileTutorialStep = {
 };
 const general = (text: string): ProfileTutorialStep => ({ type: 'general', top: '40%', width: '90%', text });
 
-/** The profile's tutorial while traits are shown. */
+/** The profile's tutorial while traits are shown. Nothing reads it, nor the next one. */
 export const profile_tutorial_data_v2: readonly ProfileTutorialStep[] = [
   ASK_FOR_NAME,
   general("Let's check out your character screen."),

@@ -43,6 +43,7 @@ export const AUDIO_RESET_COOLDOWN = 5000;
 export const CHEER_ITEM_SHOW_DURATION = 3000;
 export const CHEER_DELAY_BETWEEN_CHEERS = 1000;
 export const STREAM_GOAL_MESSAGE_SHOW_TIME = 20_000;
+/** Nothing reads it. */
 export const STREAM_GOAL_CHEER_ITEM_SHOW_DURATION = 7000;
 
 /** Story and favourite counts are asked again after this, the client configuration at most once in it. */

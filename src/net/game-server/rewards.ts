@@ -1,5 +1,6 @@
 import type { DailyGoalData, DailyGoalReport, SystemMail } from '../../../contracts/game-server/rewards';
 import type { EpisodeId } from '../../../contracts/story-content';
+import { INVITE_TYPE, REWARD_CATEGORY } from '../../config/enumerations';
 import type { GameServerConnection } from './connection';
 
 /** Mail, codes, invites and the daily goal: whatever gives the player something. */
@@ -18,7 +19,7 @@ export function rewards(server: GameServerConnection) {
     redeemRewardMail: ({ messageTypeId, id }: SystemMail, itemType: 'reward' | 'system') =>
       server.post('/redeemRewardMailV2', { messageTypeId, id, itemType }),
 
-    async getRewardCode(type = 'unknown', category = 'invite') {
+    async getRewardCode(type: string = INVITE_TYPE.Unknown, category: string = REWARD_CATEGORY.Invite) {
       return (await server.post('/createPromoCode', { type, category })).rewardCode;
     },
     redeemRewardCode: (code: string) => server.post('/redeemPromoCode', { code }),
