@@ -44,8 +44,8 @@ test('what is first seen without network fills in when it is back', async () => 
   await openDiscovery(phone);
   await shelf(phone, 'featured').locator('b').first().waitFor();
   await phone.setOffline(true);
-  await shelf(phone, 'scifi').scrollIntoViewIfNeeded();
-  const cards = shelf(phone, 'scifi').locator('li');
+  await shelf(phone, 'Science fiction').scrollIntoViewIfNeeded();
+  const cards = shelf(phone, 'Science fiction').locator('li');
   await cards.getByRole('button', { name: 'Loading' }).first().waitFor();
   await phone.setOffline(false);
   await cards.locator('b').first().waitFor();

@@ -131,8 +131,8 @@ test('tags are counted and their books paged; steamy ones need the setting', asy
   const phone = await openPhone({ stored: { showNsfwContent: false } });
   const { page } = phone;
   await openDiscovery(phone);
-  await shelf(phone, 'romance').waitFor();
-  expect(await shelf(phone, 'steamy').count()).toBe(0);
+  await shelf(phone, 'Romance').waitFor();
+  expect(await shelf(phone, 'Steamy').count()).toBe(0);
 
   await phone.tap('Search by tag');
   await page.getByRole('button', { name: 'See Results', disabled: true }).waitFor();
@@ -140,7 +140,7 @@ test('tags are counted and their books paged; steamy ones need the setting', asy
   await page.getByText('45 games according to your request').waitFor();
   const offsets = watchQueries(phone, '/getStoriesByTags', 'offset');
   await phone.tap('See Results');
-  await page.getByText('Results for #romance,cook').waitFor();
+  await page.getByText('Results for #Romance,Cook').waitFor();
   const scrollToEnd = () => page.locator(RESULTS).evaluate(list => list.scrollTo(0, list.scrollHeight));
   await expect.poll(() => scrollToEnd().then(() => resultTitles(phone))).toContain(`${SAFFRON} 44`);
   expect(offsets).toEqual([null, '20', '40']);
@@ -150,8 +150,9 @@ test('tags are counted and their books paged; steamy ones need the setting', asy
   await page.getByText('46 games according to your request').waitFor();
   expect(await page.getByRole('button', { pressed: true }).allInnerTexts()).toEqual(['Romance', 'Cook']);
   await phone.tap('Cancel');
-  await phone.tap(shelf(phone, 'steamy').getByRole('heading').getByRole('button'));
+  await phone.tap(shelf(phone, 'Steamy').getByRole('heading').getByRole('button'));
   await results(phone).toEqual(['A Little Steam']);
+  await page.getByText('1 game', { exact: true }).waitFor();
   await phone.tap('Back');
   await shelf(phone, 'featured').getByText('Featured Games').waitFor();
 });

@@ -19,7 +19,7 @@ export const runtime = {
   MAX_USER_HASHTAGS: 20,
   HASHTAG_GROUP_DATA: null as Record<string, BookTagGroup> | null,
   HASHTAG_GROUPS: [] as HashtagGroup[],
-  /** Tag title to label; a missing label shows the title. */
+  /** Tag title to label. */
   HASHTAG_LABELS: Object.create(null) as Record<string, string>,
   ALL_HASHTAGS: null as string[] | null,
   NSFW_HASHTAGS: null as string[] | null,
@@ -52,6 +52,9 @@ export const runtime = {
   /** Demonstrations: every episode is released, nothing can be bought. */
   INVESTOR_MODE: false,
 };
+
+/** What readers see of a tag. */
+export const tagLabel = (tag: string) => runtime.HASHTAG_LABELS[tag] ?? tag;
 
 /** Runs right before the managers are created: the place where a build overwrites the values above. */
 export function staticOverrides() {}

@@ -1,6 +1,6 @@
 import type { BookAuthor } from '../../../contracts/story-content';
 import { isVerifiedAuthor } from '../../catalog/books/author-line';
-import { runtime } from '../../config/runtime';
+import { tagLabel } from '../../config/runtime';
 import { html, type TrustedMarkup } from '../../core/markup';
 import { icon } from '../../core/ui/icons';
 import { BROWSE_ICONS } from '../browse-icons';
@@ -16,7 +16,7 @@ export const authorItem = (author: BookAuthor, place: number) => html`
   }</button>`;
 
 export const tagItem = (tag: string) =>
-  html`<button type="button" class="cover__tag" data-action="tag" data-tag="${tag}">#${runtime.HASHTAG_LABELS[tag] ?? tag}</button>`;
+  html`<button type="button" class="cover__tag" data-action="tag" data-tag="${tag}">#${tagLabel(tag)}</button>`;
 
 export const survivalBadge = html`${BROWSE_ICONS.trophy}Survival<small>beta</small>`;
 
@@ -39,7 +39,7 @@ export const cover = html`
         </div>
         <div class="cover__actions">
           <div class="cover__creator">
-            <button type="button" class="showcase-story-author-avatar" data-action="avatar" aria-label="The author's profile">${icon('person')}</button>
+            <button type="button" class="showcase-story-author-avatar" data-action="avatar" aria-label="The author’s profile">${icon('person')}</button>
             <button type="button" class="cover__follow" data-action="follow" aria-label="Follow">
               <span class="cover__follow-faces">${BROWSE_ICONS.plus}${icon('check')}</span>
             </button>

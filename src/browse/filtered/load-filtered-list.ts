@@ -3,7 +3,7 @@ import { app } from '../../app/registry';
 import type { FilteredListParameters } from '../../app/root-view/instant-story-history';
 import { authorsOf } from '../../catalog/books/author-line';
 import { FILTER_TYPE } from '../../config/enumerations';
-import { runtime } from '../../config/runtime';
+import { tagLabel } from '../../config/runtime';
 import { waitAtMost } from '../../core/timing/waits';
 
 const TEMPLATE_PATIENCE = 3000;
@@ -31,7 +31,7 @@ export async function loadFilteredList({
 }: FilteredListParameters): Promise<FilteredList> {
   const { storyManager } = app;
   if (filter === FILTER_TYPE.Tag && tag) {
-    const value = `#${runtime.HASHTAG_LABELS[tag] ?? tag}`;
+    const value = `#${tagLabel(tag)}`;
     return { title: 'Stories Tagged', value, entries: await storyManager.getStoryIdsByTags(tag) };
   }
   if (filter === FILTER_TYPE.Author && book) {

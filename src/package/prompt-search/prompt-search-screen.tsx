@@ -15,7 +15,7 @@ const PromptSearchResults = observer(() => {
       <HashtagResultsHeader contextProvider={store} />
       <SearchResultsList
         listToDisplay={store.promptsList}
-        headerTitle="Templates"
+        noun="template"
         searchedValue={store.searchedValue}
         searchCategoryType={store.selectedCategory}
         totalCount={store.totalCountOfFoundStories}

@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useContext, useState } from 'react';
+import { tagLabel } from '../../../config/runtime';
 import { LiveSessionStrip } from '../../live-strip/live-session-strip';
 import { DetailsCache } from '../../search/details-cache';
 import { DiscoveryCtx } from '../discovery-store';
@@ -18,7 +19,7 @@ const ShelvesList = observer(({ cache }: { cache: DetailsCache }) => {
     .map(({ shelfHashtag: tag, books }) => (
       <StoryShelf
         key={tag}
-        title={tag}
+        title={tagLabel(tag)}
         type={tag}
         books={books}
         cache={cache}

@@ -37,19 +37,19 @@ interface ResultsProps extends RowHandlers {
 const WordSearchResults = observer(
   ({ contextProvider: store, loadNextStories, ...handlers }: ResultsProps) => {
     const category = store.selectedCategory === HASHTAGS ? STORIES : store.selectedCategory;
-    const [title, list] = (
+    const [noun, list] = (
       {
-        [STORIES]: ['Games', store.storiesList],
-        [EPISODES]: ['Episodes', store.episodesList],
-        [CREATORS]: ['Creators', store.creatorsList],
-        [PLAYERS]: ['Users', store.playersList],
+        [STORIES]: ['game', store.storiesList],
+        [EPISODES]: ['episode', store.episodesList],
+        [CREATORS]: ['creator', store.creatorsList],
+        [PLAYERS]: ['user', store.playersList],
       } as const
     )[category];
     return (
       <SearchResultsList
         {...handlers}
         listToDisplay={list}
-        headerTitle={title}
+        noun={noun}
         searchedValue={store.searchedValue}
         searchCategoryType={category}
         hasFailed={store.isSearchError}
@@ -64,7 +64,8 @@ const HashtagSearchResults = observer(({ contextProvider: store, ...handlers }: 
   <SearchResultsList
     {...handlers}
     listToDisplay={store.hashtagStoriesList}
-    headerTitle="#"
+    noun="game"
+    totalCount={store.totalCountOfFoundStories}
     searchedValue={store.searchedValue}
     searchCategoryType={store.selectedCategory}
     hasFailed={store.isSearchError}

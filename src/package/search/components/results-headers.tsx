@@ -1,4 +1,5 @@
 import { observer } from 'mobx-react-lite';
+import { tagLabel } from '../../../config/runtime';
 import { ChevronLeftIcon } from '../../kit/icons';
 import type { SearchContext } from '../search-context';
 import { SEARCH_CATEGORY } from '../search-types';
@@ -45,7 +46,7 @@ export const HashtagResultsHeader = observer(
         <button type="button" className="icon-button" aria-label="Back" onClick={goBack}>
           <ChevronLeftIcon opacity={1} />
         </button>
-        <h2>Results for #{store.hashtagValue.join(',')}</h2>
+        <h2>Results for #{store.hashtagValue.map(tagLabel).join(',')}</h2>
       </header>
     );
   },

@@ -16,7 +16,8 @@ export interface RowHandlers {
 
 interface SearchResultsListProps extends RowHandlers {
   listToDisplay: readonly ResultEntry[] | null;
-  headerTitle: string;
+  /** What one result is, such as "game". */
+  noun: string;
   searchedValue: string;
   searchCategoryType: SEARCH_CATEGORY;
   /** The list is empty because the search failed. */
@@ -83,11 +84,12 @@ function VirtualRows({ rows, rowHeight, drawRow, children }: VirtualRowsProps) {
 
 /** The results of one category. Only the rows in view exist; their details are kept while the list stands. */
 export const SearchResultsList = observer((props: SearchResultsListProps) => {
-  const { searchCategoryType: category, headerTitle, loadNextStories } = props;
+  const { searchCategoryType: category, noun, loadNextStories } = props;
   const [cache] = useState(() => new DetailsCache());
   const entries = props.listToDisplay ?? [];
+  const total = props.totalCount ?? entries.length;
   const rows = entries
-    .map(entry => ({ id: `${headerTitle} ${idOf(entry)}`, entry }))
+    .map(entry => ({ id: `${noun} ${idOf(entry)}`, entry }))
     .filter(({ id }) => cache.get(id) !== null);
   const noResults = <SearchNotice text={`No results for "${props.searchedValue}"`} />;
   const failure = <LoadFailure onRetry={props.onRetry} />;
@@ -96,7 +98,8 @@ export const SearchResultsList = observer((props: SearchResultsListProps) => {
     <>
       {category === SEARCH_CATEGORY.HASHTAGS && (
         <p className={styles.count}>
-          <b>{props.totalCount ?? entries.length}</b> {headerTitle}
+          <b>{total}</b> {noun}
+          {total !== 1 && 's'}
         </p>
       )}
       <VirtualRows
