@@ -94,6 +94,14 @@ test('a creator schedules a stream and goes live; a reader attends, is told, and
 
   await reader.goto('/#event_schedule');
   await see(reader, 'Late supper');
+  for (const [from, to, shows] of [
+    ['Upcoming', 'Attending', 'You attend no event yet.'],
+    ['Attending', 'Upcoming', 'Late supper'],
+  ] as const) {
+    await reader.tap(reader.page.getByRole('tab', { name: from }));
+    await reader.tap(to);
+    await see(reader, shows);
+  }
   standIn.answerNext('/addScheduledEventAttendee', { status: 500 });
   await reader.tap('Remind Me');
   await notice(reader, 'Something went wrong');

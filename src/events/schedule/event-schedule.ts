@@ -22,7 +22,7 @@ import { EventList } from './event-list';
 import { FilterPanel } from './filter-panel';
 import { GoLive } from './go-live';
 import { processFromSuggestedContentScreen, subscribeToCreator, updateAttendanceStatus } from './row-actions';
-import { type Filter, schedule } from './schedule.template';
+import { type Filter, NO_EVENTS, schedule } from './schedule.template';
 import { ScheduleTabs, TAB_TYPE } from './schedule-tabs';
 import '../../core/ui/controls.css';
 import './schedule.css';
@@ -205,7 +205,9 @@ export class EventSchedule extends Screen {
     this.showInList(list.el);
     this.listing = listing;
     this.list = list;
-    setShown(this.part('schedule-empty'), events.length === 0);
+    const reason = events.length ? this.activeFilter : 'all';
+    this.part('schedule-empty').querySelector('.load-notice__text')!.textContent = NO_EVENTS[reason];
+    setShown(this.part('schedule-empty'), items.length === 0);
 
     const { eventId, isFtue } = this.wish;
     this.wish = {};

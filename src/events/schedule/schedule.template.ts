@@ -10,9 +10,15 @@ const calendar = lineIcon(
   html`<rect x="4" y="5.500" width="16" height="15" rx="3"/><path d="M4 10.500h16M8.500 3.500v4M15.500 3.500v4"/>`,
 );
 
+export const NO_EVENTS: Record<Filter, string> = {
+  all: 'There are currently no events scheduled. Check back later or create your own event!',
+  hosting: 'You have no event of your own yet. “Create Stream” adds one.',
+  attending: 'You attend no event yet. “Remind Me” adds one of the upcoming ones.',
+};
+
 const noEvents = loadNotice({
   drawing: calendar,
-  text: 'There are currently no events scheduled. Check back later or create your own event!',
+  text: NO_EVENTS.all,
   className: 'schedule-empty removed',
 });
 
