@@ -18,7 +18,7 @@ const PAGES: Record<string, string> = {
 const page = ({ params }: Call) =>
   pageReply(
     PAGES[params['*'] ?? ''] ?? 'Norvan',
-    "<p>The product's web site answers here. This is its local stand-in.</p>",
+    '<p>The product’s web site answers here. This is its local stand-in.</p>',
   );
 
 /** The web pages that the app opens outside itself. The home page's address ends without a slash. */

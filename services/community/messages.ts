@@ -158,7 +158,7 @@ export const messages: Subject = {
         for (const fan of [regulars.jonas, regulars.hana, regulars.sunny]) {
           commentsAs(community, fan)('/starStoryMessage', { message_id: id });
         }
-        const message = 'I thought the same! Wait until you see what comes next.';
+        const message = 'I thought the same! And I read it again the next evening.';
         commentsAs(community, regulars.amara)('/postStoryReply', {
           story_id: storyId,
           branch,

@@ -21,7 +21,7 @@ export const providers = {
     const name = parse(provider, query.provider);
     return pageReply(
       `Sign in with ${name.replace('SignInWith', '')}`,
-      `<p>This is a local stand-in for the provider's page. It takes any address and asks for no password.</p>
+      `<p>This is a local stand-in for the provider’s page. It takes any address and asks for no password.</p>
 <form method="post" action="./"><input type="hidden" name="provider" value="${name}">
 <label>Email <input type="email" name="email" required autofocus></label> <button>Continue</button></form>`,
     );

@@ -9,7 +9,7 @@ const CHAIN = [
     rules: { reward_amount: 20, has_daily_limit: 0, skip_next_goal_timer: 1, is_sequential: 0 },
   },
   {
-    title: 'Just one more',
+    title: 'Just two more',
     description: 'Finish _required_amount_ more episodes.',
     message: 'Collect this reward, and a new streak starts <b>tomorrow</b>.',
     rules: { reward_amount: 40, has_daily_limit: 0, skip_next_goal_timer: 0, is_sequential: 0 },

@@ -13,7 +13,7 @@ export const storyTopPanel = html`
         <button type="button" class="icon-button story-back-button" aria-label="Leave the story">${icon('back')}</button>
       </div>
       <div class="host-container">
-        <button type="button" class="host-picture-wrapper" id="multiplayer-host-panel-picture" aria-label="The host's profile">
+        <button type="button" class="host-picture-wrapper" id="multiplayer-host-panel-picture" aria-label="The host’s profile">
           ${portrait()}
         </button>
         <div class="host-description-wrapper">

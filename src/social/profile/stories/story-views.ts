@@ -77,14 +77,17 @@ export function creatorStoryView(scope: Scope, { profile, isSelf, entries, stats
     : emptyNotice('bell', isSelf ? 'profile-own-games' : 'profile-games', profile.username);
 }
 
+const figure = (count = 0, noun: string) =>
+  html`<div><b>${formatForThousands(count)}</b> <span>${noun}${count !== 1 && 's'}</span></div>`;
+
 /** A player's favourite books, under the counts of what they have read. */
 export function favoriteStoryView(scope: Scope, { profile, entries, stats }: StoryTab) {
   const open = (entry: GridEntry) =>
     disableButtonToPreventDoubleClick('favorite_story_view_click') && openCover(scope, String(entry));
   const counters = createElement(html`
     <div class="profile-counters">
-      <div><b>${formatForThousands(profile.decisionCount || 0)}</b> <span>Decisions</span></div>
-      <div><b>${formatForThousands(profile.storyCount || 0)}</b> <span>Episodes</span></div>
+      ${figure(profile.decisionCount, 'Decision')}
+      ${figure(profile.storyCount, 'Episode')}
     </div>`);
   const books = entries.length
     ? storyGrid(scope, { entries, stats, isFiltered: true, open })
