@@ -1,7 +1,7 @@
 import { z } from 'zod';
 import type { LiveApi } from '../../contracts/live/live-api';
-import { chatRoleOf } from '../game-server/bans';
 import { callerOf } from '../game-server/players';
+import { chatRoleOf } from '../game-server/rights';
 import { checked, id } from '../plumbing/checks';
 import { type Handlers, Refusal } from '../plumbing/framework';
 import type { ServiceTools } from '../tools';

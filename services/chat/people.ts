@@ -1,7 +1,7 @@
 import type { ChatUser, OwnUser } from '../../contracts/hosted-chat';
 import { accountsOf, digest, playersOfAccount, signatureOfAccount } from '../accounts';
-import { chatRoleOf, groupChatBansOf } from '../game-server/bans';
 import { playersOf } from '../game-server/players';
+import { chatRoleOf, groupChatBansOf } from '../game-server/rights';
 import { Refusal } from '../plumbing/framework';
 import { type State, table } from '../plumbing/state';
 

@@ -1,9 +1,9 @@
 import { z } from 'zod';
 import type { CommentsApi, StoryComment } from '../../contracts/comments';
-import { chatRoleOf } from '../game-server/bans';
 import { hasBlocked } from '../game-server/blocks';
 import { accountOfPlayer, type Caller, callerOf, playersOf } from '../game-server/players';
 import { followsOf } from '../game-server/preferences';
+import { chatRoleOf } from '../game-server/rights';
 import { checked, count, text } from '../plumbing/checks';
 import type { Handlers } from '../plumbing/framework';
 import type { State } from '../plumbing/state';

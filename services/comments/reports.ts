@@ -1,7 +1,7 @@
 import type { ProfilesApi } from '../../contracts/game-server/profiles';
 import type { LiveApi } from '../../contracts/live/live-api';
-import { chatRoleOf } from '../game-server/bans';
 import { callerOf, playerOf } from '../game-server/players';
+import { chatRoleOf } from '../game-server/rights';
 import { checked, count, id, text } from '../plumbing/checks';
 import { type Call, type Handlers, Refusal } from '../plumbing/framework';
 import { table } from '../plumbing/state';

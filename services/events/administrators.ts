@@ -1,7 +1,7 @@
 import type { GameServerApi } from '../../contracts/game-server/game-server-api';
 import { type Account, accountWithEmail, creatorIdOf } from '../accounts';
-import { holdsAdminKey } from '../game-server/bans';
 import { accountOfPlayer, type Caller, callerOf, playersOf } from '../game-server/players';
+import { holdsAdminKey } from '../game-server/rights';
 import { checked, text } from '../plumbing/checks';
 import { type Handlers, Refusal } from '../plumbing/framework';
 import type { State } from '../plumbing/state';

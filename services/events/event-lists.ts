@@ -1,7 +1,7 @@
 import { z } from 'zod';
 import type { EventsApi } from '../../contracts/game-server/events';
-import { holdsAdminKey } from '../game-server/bans';
 import { callerOf, playerOf, playersOf } from '../game-server/players';
+import { holdsAdminKey } from '../game-server/rights';
 import type { Rooms } from '../live/rooms';
 import { checked, count } from '../plumbing/checks';
 import { DAY } from '../plumbing/durations';

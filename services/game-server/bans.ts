@@ -1,24 +1,12 @@
 import type { ProfilesApi } from '../../contracts/game-server/profiles';
-import { type Account, MODERATOR } from '../accounts';
+import type { Account } from '../accounts';
 import type { Chat } from '../chat/chat';
 import { commentBansOf } from '../comments/messages';
 import { checked, flag, id, text } from '../plumbing/checks';
 import { type Handlers, Refusal } from '../plumbing/framework';
-import { table } from '../plumbing/state';
 import { otherPlayer } from './blocks';
 import { accountOfPlayer, callerOf } from './players';
-
-/** Both by main player: those who may not join live rooms, and those who may not write in group chats. */
-export const streamBansOf = table<true>('stream-bans');
-export const groupChatBansOf = table<true>('group-chat-bans');
-
-export const holdsAdminKey = ({ adminKey }: Account, shown?: string | null) =>
-  adminKey !== undefined && adminKey === shown;
-
-export function chatRoleOf({ adminKey, isVerified, email }: Account) {
-  if (adminKey !== undefined) return 'admin' as const;
-  return isVerified && email === MODERATOR ? ('moderator' as const) : undefined;
-}
+import { chatRoleOf, groupChatBansOf, holdsAdminKey, streamBansOf } from './rights';
 
 const toggle = (
   bansOf: typeof streamBansOf,

@@ -4,13 +4,13 @@ import { commentBansOf } from '../comments/messages';
 import { checked, count, id, text } from '../plumbing/checks';
 import { type Handlers, Refusal } from '../plumbing/framework';
 import type { State } from '../plumbing/state';
-import { chatRoleOf, groupChatBansOf, holdsAdminKey, streamBansOf } from './bans';
 import { creatorKey, hasBlocked } from './blocks';
 import { cheersOf } from './cheers';
 import { creatorOf, findCreator } from './creators';
 import { friendshipStatus } from './friendships';
 import { accountOfPlayer, callerOf, gameDataOf, playerOf, playersOf } from './players';
 import { followsOf } from './preferences';
+import { chatRoleOf, groupChatBansOf, holdsAdminKey, streamBansOf } from './rights';
 
 const owner = { profilePlayerId: id.nullish(), creatorId: count.nullish() };
 type Named = { profilePlayerId?: string | null; creatorId?: number | null; norvanId?: string | null };

@@ -1,7 +1,7 @@
 import { catalogue } from '../catalogue';
-import { chatRoleOf, streamBansOf } from '../game-server/bans';
 import { hasBlocked } from '../game-server/blocks';
 import type { Caller } from '../game-server/players';
+import { chatRoleOf, streamBansOf } from '../game-server/rights';
 import type { State } from '../plumbing/state';
 import type { Identity, Room, RoomStory } from './room';
 

@@ -4,7 +4,7 @@ import { join } from 'node:path';
 import { type ChannelData, type NewMessage, REACTION_TYPES } from '../../../contracts/hosted-chat';
 import { channelsOf, type GroupChannel } from '../../chat/channels';
 import { postsOf } from '../../chat/messages';
-import { groupChatBansOf } from '../../game-server/bans';
+import { groupChatBansOf } from '../../game-server/rights';
 import { linksOf } from '../../links/links';
 import { keepPicture } from '../../pictures';
 import { DAY, HOUR, MINUTE } from '../../plumbing/durations';

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
-import { groupChatBansOf } from '../../game-server/bans';
+import { groupChatBansOf } from '../../game-server/rights';
 import { chance } from '../chance';
-import type { Habit } from '../rooms/habits';
+import type { Habit } from '../rooms/sample-player';
 
 const IN_THE_LOBBY = [
   'hi everyone 👋',

@@ -10,10 +10,7 @@ import { chance } from '../chance';
 import { chats } from '../chat/room-talk';
 import { samplePerson } from '../people';
 import { leads } from './leading';
-import type { SamplePlayer } from './sample-player';
-
-/** Something that every sample player does in a room. It begins before the join. */
-export type Habit = (player: SamplePlayer) => void;
+import type { Habit, SamplePlayer } from './sample-player';
 
 /** The time that a person takes to read a question. */
 const THINKING = 1500;

@@ -82,3 +82,6 @@ export class SamplePlayer extends LiveClient {
     this.onLeft();
   }
 }
+
+/** Something that every sample player does in a room. It begins before the join. */
+export type Habit = (player: SamplePlayer) => void;
