@@ -61,9 +61,18 @@ export class Scope {
     return scope;
   }
 
+  /** Everything ends. What fails at that is reported as an uncaught error, and stops neither the rest nor the caller. */
   end() {
     if (this.ended) return;
     this.ended = true;
-    for (const end of [...this.ends]) end();
+    for (const end of [...this.ends]) {
+      try {
+        end();
+      } catch (error) {
+        queueMicrotask(() => {
+          throw error;
+        });
+      }
+    }
   }
 }
