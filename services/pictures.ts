@@ -1,3 +1,4 @@
+import { MOST_PICTURE_BYTES } from '../contracts/pictures';
 import { digest } from './accounts';
 import { longerSide } from './picture-size';
 import { type Call, Refusal, Reply } from './plumbing/framework';
@@ -6,7 +7,6 @@ import { type State, table } from './plumbing/state';
 const picturesOf = table<{ ownerId: string; type: string }>('pictures');
 
 const PLACE = '/game/pictures/';
-const MOST_BYTES = 1_000_000;
 /** A few kilobytes can unpack to gigabytes on every phone that shows them. */
 const LONGEST_SIDE = 4096;
 const DATA_ADDRESS = /^data:image\/[a-z]+;base64,([A-Za-z0-9+/=]+)$/;
@@ -26,7 +26,7 @@ export function keepPicture(
   state: State,
   ownerId: string,
   upload: Buffer | string,
-  mostBytes = MOST_BYTES,
+  mostBytes = MOST_PICTURE_BYTES,
 ): string {
   const bytes =
     typeof upload === 'string' ? Buffer.from(DATA_ADDRESS.exec(upload)?.[1] ?? '', 'base64') : upload;

@@ -1,6 +1,7 @@
 import { z } from 'zod';
 import type { GroupChatApi } from '../../contracts/group-chat';
 import type { ChatEvent, HostedChatApi } from '../../contracts/hosted-chat';
+import { MOST_PICTURE_BYTES } from '../../contracts/pictures';
 import { libraryFiles } from '../library-files';
 import { checked, count, id, parse, text } from '../plumbing/checks';
 import { Refusal, type Service, serve, service } from '../plumbing/framework';
@@ -29,8 +30,8 @@ export function chatServers(tools: ServiceTools): Service[] {
 
   chat.operations = { ...reading, ...writing(rehearsal) } satisfies Required<Operations>;
   chat.io = sockets.attach<string>(CHAT_SOCKET_PATH, {
-    // A picture of 1 MB as a data address.
-    mostBytes: 1_500_000,
+    // The largest picture as a data address.
+    mostBytes: 1.5 * MOST_PICTURE_BYTES,
     admit(auth) {
       const userId = holderOf(state, parse(handshake, auth).token);
       if (Date.now() < (outages.get(userId) ?? 0)) throw new Refusal(503);

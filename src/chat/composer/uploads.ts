@@ -1,5 +1,6 @@
 import { makeAutoObservable } from 'mobx';
 import { MOST_ATTACHMENTS } from '../../../contracts/hosted-chat';
+import { MOST_PICTURE_BYTES } from '../../../contracts/pictures';
 import { readAsDataURL } from '../../core/pictures/images';
 import { compressJpeg } from '../../package/cropper/encode-canvas';
 import { drawImageFile } from '../../package/cropper/image-file-to-data-url';
@@ -8,7 +9,6 @@ import { ChannelCapabilities } from '../api/tables';
 import type { ChannelSession } from '../client/channel-session';
 
 export const ACCEPTED_FILES = ['image/png', 'image/jpeg', 'image/gif', 'image/webp'];
-const MOST_BYTES = 1_000_000;
 const LONGEST_SIDE = 2048;
 
 export interface Upload {
@@ -58,8 +58,8 @@ export class Uploads {
     for (const file of chosen) {
       if (!ACCEPTED_FILES.includes(file.type))
         this.session.addNotification('Only pictures can be uploaded', 'error');
-      else if (file.size > MOST_BYTES && file.type === 'image/gif')
-        this.session.addNotification('A GIF can have 1 MB at most', 'error');
+      else if (file.size > MOST_PICTURE_BYTES && file.type === 'image/gif')
+        this.session.addNotification(`A GIF can have ${MOST_PICTURE_BYTES / 1e6} MB at most`, 'error');
       else void this.upload(file);
     }
   }
@@ -93,7 +93,7 @@ export class Uploads {
     const id = crypto.randomUUID();
     this.items = [...this.items, { id }];
     try {
-      const picture = await readAsDataURL(file.size > MOST_BYTES ? await shrink(file) : file);
+      const picture = await readAsDataURL(file.size > MOST_PICTURE_BYTES ? await shrink(file) : file);
       const answer = await client.ask('sendImage', { cid: channel.cid, picture });
       this.items = this.items.map(item => (item.id === id ? { id, address: answer.file } : item));
     } catch (error) {
