@@ -25,3 +25,15 @@ it('gives Escape to the top back-button hook, also without an overlay', async ()
   await userEvent.keyboard('{Escape}');
   expect([below.mock.calls.length, top.mock.calls.length]).toEqual([0, 1]);
 });
+
+it('gives the focus back to a control inside a custom element', () => {
+  const [stage, goOn, element] = [El('div'), El('button'), El('div')];
+  stage.attachShadow({ mode: 'open' }).append(goOn);
+  document.body.append(stage, element);
+  onTestFinished(() => [stage, element].forEach(one => one.remove()));
+  goOn.focus();
+  const leave = enterOverlay({ element, level: OVERLAY_LEVEL.dialog, dismiss: () => true });
+  expect(goOn.matches(':focus')).toBe(false);
+  leave();
+  expect(goOn.matches(':focus')).toBe(true);
+});

@@ -46,6 +46,13 @@ const controlsOf = (root: Element | ShadowRoot): HTMLElement[] =>
     return element.tabIndex >= 0 && element.checkVisibility({ visibilityProperty: true }) ? [element] : [];
   });
 
+/** The control with the focus, also one inside custom elements. */
+export function focusedElement() {
+  let element = document.activeElement;
+  while (element?.shadowRoot?.activeElement) element = element.shadowRoot.activeElement;
+  return element;
+}
+
 /** Lets the Tab key go round the element's controls. */
 export function keepFocus(element: HTMLElement, event: KeyboardEvent) {
   const active = document.activeElement;
@@ -65,7 +72,7 @@ export function keepFocus(element: HTMLElement, event: KeyboardEvent) {
  * Returns the function that ends this and gives the focus back.
  */
 export function enterOverlay(overlay: Overlay): () => void {
-  const before = document.activeElement;
+  const before = focusedElement();
   const above = open.findIndex(other => other.level > overlay.level);
   open.splice(above < 0 ? open.length : above, 0, overlay);
   if (open.length === 1) document.addEventListener('keydown', onKeyDown);

@@ -2,7 +2,7 @@ import '../../core/ui/controls.css';
 import '../../core/ui/dialogs/modal.css';
 import { type ComponentProps, type ReactNode, useEffect, useRef } from 'react';
 import { nameDialog } from '../../core/ui/name-dialog';
-import { keepFocus } from '../../core/ui/overlay';
+import { focusedElement, keepFocus } from '../../core/ui/overlay';
 import { useBackButton } from './hooks/use-back-button';
 import { NetworkErrorIcon } from './icons';
 import styles from './popups.module.css';
@@ -18,7 +18,7 @@ export function PopupContainer({ children, onDismiss }: PopupContainerProps) {
   const backdrop = useRef<HTMLDivElement>(null);
   useBackButton(onDismiss);
   useEffect(() => {
-    const former = document.activeElement;
+    const former = focusedElement();
     nameDialog(backdrop.current!);
     backdrop.current!.focus();
     return () => {
