@@ -15,8 +15,9 @@ export const toImageValue = (path: string | undefined) =>
 /** The record comes from a peer: only one address on the image host counts. */
 export function coverAddress(image: unknown, imageHost: string): string | undefined {
   const address = /^url\("?([^"()\s\\]+)"?\)$/.exec(String(image))?.[1];
-  const { href } = (address && URL.parse(address, imageHost)) || {};
-  return href?.startsWith(`${new URL(imageHost).href.replace(/\/$/, '')}/`) ? href : undefined;
+  if (!address || !URL.canParse(address, imageHost)) return undefined;
+  const { href } = new URL(address, imageHost);
+  return href.startsWith(`${new URL(imageHost).href.replace(/\/$/, '')}/`) ? href : undefined;
 }
 
 /** The episode's number and shares, from the catalogue or else the server. Throws when neither knows them. */
