@@ -132,14 +132,18 @@ export class SceneAudio {
     return sound;
   }
 
-  /** Web views keep a page silent until its first tap: what was started before is heard from then on. */
+  /**
+   * Web views keep a page silent until its first tap: what was started before is heard from then on. A call or a
+   * locked screen can interrupt the sound, too, and it waits for a tap in the same way.
+   */
   private getContext() {
     if (!this.context) {
       const context = new AudioContext();
       this.context = context;
       if (this.isPaused) void context.suspend();
       const resume = () => {
-        if (context.state === 'suspended') void context.resume();
+        // What still refuses is asked again by the next tap.
+        if (context.state !== 'running') context.resume().catch(() => undefined);
       };
       for (const event of ['pointerup', 'keydown'])
         document.addEventListener(event, resume, { signal: this.life.signal, passive: true });
