@@ -51,7 +51,13 @@ export const getReadMessageData = (message: ChatMessage, unreadCount: number) =>
   sent_with_mention: String(Boolean(message.mentioned_users?.length)),
 });
 
-export const copyTextToClipboard = async (text: string) => navigator.clipboard.writeText(text);
+/** Call it in the tap itself, also with a text that is still on its way: Safari refuses to copy any later. */
+export async function copyTextToClipboard(text: string | Promise<string>) {
+  const { clipboard } = navigator;
+  if (typeof text === 'string' || !('ClipboardItem' in window)) return clipboard.writeText(await text);
+  const type = 'text/plain';
+  return clipboard.write([new ClipboardItem({ [type]: text.then(link => new Blob([link], { type })) })]);
+}
 
 /** Whether this is one of the app's own short links, and nothing more. */
 export function isBranchLinkUrl(address: string, prefixes = SHORT_LINK_PREFIXES) {

@@ -29,11 +29,8 @@ export const MessageOptionMenu = observer(({ message }: { message: ChatMessage }
 
   const share = async () => {
     try {
-      const link = await shareMessageLink!({
-        channelId: splitMessageCid(message.cid).channelId,
-        messageId: message.id,
-      });
-      await copyTextToClipboard(link);
+      const { channelId } = splitMessageCid(message.cid);
+      await copyTextToClipboard(shareMessageLink!({ channelId, messageId: message.id }));
       session.addNotification('Message link copied to clipboard', 'success');
     } catch {
       session.addNotification('Error copying the message link', 'error');
