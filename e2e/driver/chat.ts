@@ -20,6 +20,8 @@ export function chatOn(phone: Phone) {
     field,
     message,
     row,
+    /** What a screen reader was told last. */
+    announced: () => page.locator('.chat-list > .unseen').last().textContent(),
     hold,
     userId: async () => accountOfPlayer(phone.services.state, await playerIdOf(phone))!.uuid,
     async open(channel: string) {

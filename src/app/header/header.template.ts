@@ -16,7 +16,7 @@ export const header = () => html`
       </div>
       <div class="heart_container">
         <button type="button" class="hearts_button hearts-pill">
-          ${icon('heart')}<span class="user-heart-amount"></span><span class="hearts_button__label"> hearts</span>
+          ${icon('heart')}<span class="user-heart-amount"></span><span class="unseen"> hearts</span>
         </button>
       </div>
     </div>

@@ -50,6 +50,8 @@ export class ChannelSession {
   notices: Notice[] = [];
   typing: ChatUser[] = [];
   quotedMessage: ChatMessage | undefined = undefined;
+  /** The newest message that somebody else has written since the channel was opened, for screen readers. */
+  heard: ChatMessage | undefined = undefined;
   /** Menu and edit dialog belong here, because a virtual list drops their row. */
   menuMessage: ChatMessage | undefined = undefined;
   editedMessage: ChatMessage | undefined = undefined;
@@ -74,6 +76,7 @@ export class ChannelSession {
       notices: observableRef,
       typing: observableRef,
       quotedMessage: observableRef,
+      heard: observableRef,
       menuMessage: observableRef,
       editedMessage: observableRef,
       unread: observableRef,
@@ -137,6 +140,8 @@ export class ChannelSession {
 
   openThread(parent: ChatMessage) {
     if (this.channel.data.replies === false) return;
+    // It would be read again when the thread closes.
+    this.heard = undefined;
     this.thread = this.createWindow(parent);
     if (parent.reply_count) void this.thread.jumpToLatestMessage();
   }
@@ -257,7 +262,7 @@ export class ChannelSession {
   apply(message: ChatMessage, isNew = false) {
     this.list.apply(message, isNew);
     this.thread?.apply(message, isNew);
-    for (const field of ['quotedMessage', 'menuMessage', 'editedMessage'] as const)
+    for (const field of ['heard', 'quotedMessage', 'menuMessage', 'editedMessage'] as const)
       if (this[field]?.id === message.id) this[field] = message.deleted_at ? undefined : message;
   }
 
@@ -321,6 +326,7 @@ export class ChannelSession {
     if (!message) return;
     this.apply(message, type === 'message.new');
     if (type !== 'message.new') return;
+    if (!this.isOwn(message)) this.heard = message;
     this.setTyping(message.user, false);
     this.markReadSoon();
   }

@@ -60,6 +60,18 @@ const MessageListNotifications = observer(({ list, hasNewMessages, scrollToBotto
   );
 });
 
+/** Tells screen readers, once, what somebody else has just written. */
+const Announcement = observer(({ list }: { list: MessageWindow }) => {
+  const { heard } = useSession();
+  return (
+    <div className="unseen" aria-live="polite">
+      {heard && heard.parent_id === list.parent?.id && (
+        <p key={heard.id} dir="auto">{`${nameOf(heard.user)}: ${heard.text || 'A picture'}`}</p>
+      )}
+    </div>
+  );
+});
+
 /** The messages of a channel, or with a `head` those of a thread. */
 export const MessageList = observer(({ list, head }: { list: MessageWindow; head?: ReactNode }) => {
   const session = useSession();
@@ -140,6 +152,7 @@ export const MessageList = observer(({ list, head }: { list: MessageWindow; head
       </div>
       {list.isLoading && <span className="spinner chat-list__spinner" role="status" aria-label="Loading" />}
       {!isLive && !isThread && <TypingIndicator />}
+      <Announcement list={list} />
       <MessageListNotifications list={list} hasNewMessages={hasNewMessages} scrollToBottom={scrollToBottom} />
     </div>
   );
