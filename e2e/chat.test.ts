@@ -34,8 +34,15 @@ test('two players talk in a channel, through a broken connection and a ban', asy
   await bens.open('The Lounge');
   await ben.page.locator('.chat-separator.unread').waitFor();
 
-  await bens.choose('Hello @Benedek', 'Reply');
-  await bens.send('Hello yourself');
+  // With the keyboard alone, which can't hold a message.
+  const { keyboard } = ben.page;
+  await bens.message('Hello @Benedek').getByRole('button', { name: 'Options for message' }).press('Enter');
+  const menu = ben.page.locator('.chat-menu.visible');
+  await menu.getByRole('button', { name: 'Reply', exact: true }).press('Enter');
+  await keyboard.type('Hello yourself');
+  await keyboard.press('Control+Enter');
+  await expect.poll(() => adas.announced()).toBe('Benedek: Hello yourself');
+  expect(await bens.announced()).toBe('');
   await adas.message('Hello yourself').locator('.chat-quote', { hasText: 'Hello @Benedek' }).waitFor();
   await adas.hold(adas.message('Hello yourself'));
   await ada.tap(':fire:');
@@ -120,7 +127,7 @@ test("a room's chat follows into the story, and a refusing chat keeps nobody out
   await host.page.locator('.live-chat-system.hidden-layout').waitFor();
   await guest.tap('Enlarge the chat');
   await guests.send('Spoiler!');
-  await host.page.locator('.live-chat-system.small-layout').getByText('Spoiler!').waitFor();
+  await host.page.locator('.small-layout .chat-message__text', { hasText: 'Spoiler!' }).waitFor();
 
   // A burst of lines is drawn in batches, and none is lost or out of place.
   const [burst, userId] = [['one', 'two', 'three'], await hosts.userId()];
@@ -144,7 +151,7 @@ test("a room's chat follows into the story, and a refusing chat keeps nobody out
   chat.disconnect(guestId);
   await hosts.send('Quiet please');
   await guests.message('Quiet please').waitFor();
-  await hosts.message('Spoiler!').dispatchEvent('pointerdown');
+  await hosts.message('Spoiler!').click({ delay: 500 });
   await host.tap('Report');
   await host.page.getByText('Report chat message').waitFor();
   await host.tap(host.page.locator('.popup-menu').getByRole('button', { name: 'Report' }));

@@ -6,7 +6,7 @@ import { copyTextToClipboard, nameOf, splitMessageCid } from '../api/utilities';
 import type { Message } from '../client/message-window';
 import { useCallbacks, useSession } from '../hooks/contexts';
 import { ChatIcon } from '../icons';
-import { Avatar } from '../parts';
+import { Avatar, IconButton } from '../parts';
 import type { GroupStyle } from './list-rows';
 import { Attachments, DELETED_TEXT, MessageStatus, MessageText, Quote, repliesText } from './message-parts';
 import { Reactions } from './reactions';
@@ -39,9 +39,11 @@ export const MessageSimple = memo((props: MessageSimpleProps) => {
   const { user, quoted_message: quoted, reply_count: replies = 0 } = message;
   const session = useSession();
   const { openPlayerProfile } = useCallbacks();
-  const longPress = useLongPress(() => {
-    if (message.type === 'regular' && !message.status && !isThreadHead) session.menuMessage = message;
-  });
+  const hasMenu = message.type === 'regular' && !message.status && !isThreadHead;
+  const openMenu = () => {
+    if (hasMenu) session.menuMessage = message;
+  };
+  const longPress = useLongPress(openMenu);
 
   if (message.deleted_at) return <p className="chat-message--deleted">{DELETED_TEXT}</p>;
   const className = classNames(
@@ -77,6 +79,14 @@ export const MessageSimple = memo((props: MessageSimpleProps) => {
           {message.pinned && <ChatIcon name="pin" width={14} height={14} />}
         </div>
       </div>
+      {hasMenu && (
+        <IconButton
+          icon="more"
+          label="Options for message"
+          className="chat-message__options"
+          onClick={openMenu}
+        />
+      )}
     </div>
   );
 });
@@ -98,7 +108,7 @@ export const MessageLive = memo(({ message }: { message: Message }) => {
       console.warn('[CT][MessageLive] longPressCallback: Failed to copy to clipboard', error);
       if (action) session.addNotification('The text could not be copied', 'error', action);
     }
-  });
+  }, true);
   const handleUserClick = () => {
     const { channelId } = splitMessageCid(message.cid);
     if (user?.id && channelId) openPlayerProfileWithContext?.({ norvanId: user.id, channelId });

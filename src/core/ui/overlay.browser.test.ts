@@ -30,7 +30,7 @@ it('gives the focus back to a control inside a custom element', () => {
   const [stage, goOn, element] = [El('div'), El('button'), El('div')];
   stage.attachShadow({ mode: 'open' }).append(goOn);
   document.body.append(stage, element);
-  onTestFinished(() => [stage, element].forEach(one => one.remove()));
+  onTestFinished(() => document.body.replaceChildren());
   goOn.focus();
   const leave = enterOverlay({ element, level: OVERLAY_LEVEL.dialog, dismiss: () => true });
   expect(goOn.matches(':focus')).toBe(false);

@@ -45,7 +45,6 @@ function SelectOption({
       aria-label={title}
       aria-pressed={isSelected}
       onClick={onClick}
-      onContextMenu={event => event.preventDefault()}
       {...useLongPress(onLongPress)}
     >
       <span className={styles.picture}>{isSeen && children}</span>

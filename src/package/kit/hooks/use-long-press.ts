@@ -3,8 +3,11 @@ import { type MouseEvent, type PointerEvent, useEffect, useRef } from 'react';
 const HOLD_MS = 400;
 const TOLERANCE = 25;
 
-/** Listeners for a finger or the mouse resting on an element; the click that may follow is swallowed. */
-export function useLongPress(onLongPress?: () => void) {
+/**
+ * Listeners for a finger or the mouse resting on an element; the click that may follow is swallowed. The keyboard's
+ * way is the context-menu key. `waitsForLift` is for what a browser allows only in a tap, such as copying.
+ */
+export function useLongPress(onLongPress?: () => void, waitsForLift = false) {
   const press = useRef({ timer: 0, x: 0, y: 0, hasFired: false }).current;
   const cancel = () => clearTimeout(press.timer);
   useEffect(() => () => clearTimeout(press.timer), [press]);
@@ -15,15 +18,24 @@ export function useLongPress(onLongPress?: () => void) {
       if (!onLongPress || button !== 0) return;
       press.timer = window.setTimeout(() => {
         press.hasFired = true;
-        onLongPress();
+        if (!waitsForLift) onLongPress();
       }, HOLD_MS);
     },
     onPointerMove({ clientX, clientY }: PointerEvent) {
       if (Math.max(Math.abs(clientX - press.x), Math.abs(clientY - press.y)) > TOLERANCE) cancel();
     },
-    onPointerUp: cancel,
+    onPointerUp() {
+      cancel();
+      if (waitsForLift && press.hasFired) onLongPress?.();
+    },
     onPointerLeave: cancel,
     onPointerCancel: cancel,
+    onContextMenu(event: MouseEvent) {
+      event.preventDefault();
+      cancel();
+      // Some phones send this event for a long press, too.
+      if (!press.hasFired) onLongPress?.();
+    },
     onClickCapture(event: MouseEvent) {
       if (!press.hasFired) return;
       press.hasFired = false;
