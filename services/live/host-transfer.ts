@@ -12,8 +12,11 @@ const OFFERS = {
 
 interface Transfer {
   method: keyof typeof OFFERS;
-  /** Those who may accept. A late answer counts as long as nobody else has taken over. */
-  offered: Set<string>;
+  /**
+   * Whom it was offered, and whether they may still accept: a late answer counts as long as nobody else has taken
+   * over, but who has declined stays a guest.
+   */
+  offered: Map<string, boolean>;
   /** The member whom the others wait for. */
   asked?: { playerId: string; stopWaiting(): void };
 }
@@ -23,7 +26,7 @@ export const hostTransfer = (({ rooms, timers }) => {
   const transfers = new WeakMap<Room, Transfer>();
 
   function offer(member: Member, { method, offered }: Transfer) {
-    offered.add(member.playerId);
+    offered.set(member.playerId, true);
     const labels = { cancelLabel: 'No thanks', okLabel: 'Be the host' };
     tell(member, 'requestHostTransfer', { transferType: method, ...OFFERS[method], ...labels });
   }
@@ -69,10 +72,10 @@ export const hostTransfer = (({ rooms, timers }) => {
       transfer.offered.delete(member.playerId);
     } else if (!room.host) {
       // Whoever the host had asked may still be looking at that question.
-      const [wished = ''] = transfer?.offered ?? [];
-      const automatic: Transfer = { method: 'auto', offered: new Set() };
+      const [wished, mayAccept] = [...(transfer?.offered ?? [])][0] ?? [];
+      const automatic: Transfer = { method: 'auto', offered: new Map() };
       transfers.set(room, automatic);
-      askNext(room, automatic, room.members.get(wished));
+      askNext(room, automatic, mayAccept ? room.members.get(wished ?? '') : undefined);
     }
   });
   rooms.on('change', room => {
@@ -93,7 +96,7 @@ export const hostTransfer = (({ rooms, timers }) => {
           if (body.repair) return room.emit('multiplayerStateUpdate', room.progress);
           requireHost(room, call.playerId);
           const guest = guestOf(room, body.targetPlayerId);
-          const transfer: Transfer = { method: 'manual', offered: new Set() };
+          const transfer: Transfer = { method: 'manual', offered: new Map() };
           transfers.set(room, transfer);
           offer(guest, transfer);
         },
@@ -101,12 +104,13 @@ export const hostTransfer = (({ rooms, timers }) => {
 
       makeSelfHost: fromMember({}, ({ room, member }) => {
         const transfer = transfers.get(room);
-        if (!transfer?.offered.has(member.playerId)) throw refuse('Nobody has offered the role');
+        if (!transfer?.offered.get(member.playerId)) throw refuse('Nobody has offered the role');
         makeHost(room, member, transfer.method);
       }),
 
       rejectHostTransfer: fromMember({}, ({ room, member }) => {
         const transfer = transfers.get(room);
+        if (transfer?.offered.has(member.playerId)) transfer.offered.set(member.playerId, false);
         if (transfer?.asked?.playerId === member.playerId) askNext(room, transfer);
       }),
     },

@@ -192,8 +192,11 @@ describe('places', () => {
 });
 
 describe('the host’s role', () => {
-  it('passes only to whom it was offered', async () => {
+  it('passes only to whom it was offered, and who hasn’t declined', async () => {
     const { host, guest, other } = await openRoom();
+    await host.ask('makePlayerHost', { targetPlayerId: guest.id });
+    await guest.ask('rejectHostTransfer');
+    expect(await guest.ask('makeSelfHost')).toBe(403);
     await host.ask('makePlayerHost', { targetPlayerId: guest.id });
     expect([await other.ask('makeSelfHost'), await guest.ask('makeSelfHost')]).toEqual([403, 200]);
     expect(await other.heard('newHost')).toMatchObject([{ playerId: guest.id, method: 'manual' }]);
