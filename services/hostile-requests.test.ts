@@ -253,6 +253,25 @@ it('shows nobody under the name that they gave their account', async () => {
   expect([inRoom, inChat, username]).toEqual(['Reader', 'Reader', '']);
 });
 
+it('lets a phone ring once for a like and for a room, however often it is repeated', async () => {
+  const rings = () =>
+    servers.rehearsal.outbox.filter(({ kind, playerId }) => kind === 'push' && playerId === 'mina');
+  const { storyId: story_id } = sampleEpisodes()[0]!;
+  const comment = { story_id, branch: 'intro', message: 'That ending!' };
+  const { id: message_id } = (await mina.ask('/game/v4/postStoryMessage', comment)).body;
+  for (const [one, other] of [[mina, rex] as const, [rex, mina] as const])
+    await one.ask('/game/v2/createFriendRequest', { friendPlayerId: other.playerId });
+  const host = await LivePlayer.connect(servers.address, rex);
+  onTestFinished(() => void host.socket.disconnect());
+  const invitation = { multiplayerId: await host.join(), friendPlayerId: 'mina' };
+  for (let time = 0; time < 3; time++) {
+    await rex.ask('/game/v4/starStoryMessage', { message_id });
+    await rex.ask('/game/v4/removeMessageStar', { message_id });
+    expect((await host.post('/inviteToGroup', invitation)).status).toBe(200);
+  }
+  expect(rings()).toMatchObject([{ typeAlias: 'likes' }, { typeAlias: 'live_events' }]);
+});
+
 it('signs everybody else out at a password reset', async () => {
   const [username, password] = ['pia@example.com', 'First-one-1'];
   const pia = await wirePlayer(servers, 'pia');

@@ -95,7 +95,8 @@ function setStar(call: Call, kind: Kind, messageId: number, isStarred: boolean) 
   if (!isStarred) withdrawActivity(state, message.playerId, like, playerId);
   else if (fileActivity(state, message.playerId, like, playerId)) {
     const title = `${name || 'A reader'} liked your ${kind}`;
-    sendPush(state, message.playerId, 'likes', { title, body: message.message, action: TO_ACTIVITY });
+    const push = { title, body: message.message, action: TO_ACTIVITY };
+    sendPush(state, message.playerId, 'likes', push, `like ${messageId} by ${playerId}`);
   }
   return {};
 }

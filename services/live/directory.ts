@@ -151,7 +151,7 @@ export const directory = (({ rooms, state }) => {
           cta: 'Join',
           action: `gotohash:lobby/${room.id}/${inviter.playerId}`,
         };
-        sendPush(state, friendPlayerId, 'live_events', push);
+        sendPush(state, friendPlayerId, 'live_events', push, `room ${room.id} by ${inviter.mainPlayerId}`);
         return {};
       }),
     },

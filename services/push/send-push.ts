@@ -4,6 +4,7 @@ import { playersOf } from '../game-server/players';
 import { type NotificationKind, preferencesOf } from '../game-server/preferences';
 import { deviceReportsOf } from '../game-server/session';
 import { anyRecord, checked, id, text } from '../plumbing/checks';
+import { DAY } from '../plumbing/durations';
 import { type Handlers, type Service, serve, service } from '../plumbing/framework';
 import type { Rehearsal } from '../plumbing/rehearsal';
 import { type State, table } from '../plumbing/state';
@@ -14,6 +15,9 @@ const WAIT_MS = 25_000;
 
 /** What a phone hasn't collected yet, by its token. */
 const waitingPushesOf = table<{ message: PushMessage; time: number }[]>('waiting-pushes');
+
+/** By "{player} {subject}": when the phone rang for it. */
+const ringsOf = table<{ time: number }>('push-subjects', { indexes: [['time']] });
 
 /** For each stand-in its outbox, and the requests that wait for a push, by token. */
 const hubs = new WeakMap<State, { rehearsal: Rehearsal; waiting: Map<string, Set<() => void>> }>();
@@ -27,13 +31,26 @@ export const pushReportsOf = (state: State, playerId: string) =>
 
 /**
  * Sends a push to the player's phone and to the outbox, unless the phone's permission, the setting for this kind
- * or the setting "general" is off. Call it inside a transaction. Tells whether it was sent.
+ * or the setting "general" is off. A phone rings once a day for a subject, such as one player's like, however often
+ * it is given and taken back. Call it inside a transaction. Tells whether it was sent.
  */
-export function sendPush(state: State, playerId: string, kind: NotificationKind, content: PushMessage) {
+export function sendPush(
+  state: State,
+  playerId: string,
+  kind: NotificationKind,
+  content: PushMessage,
+  subject?: string,
+) {
   const { push, notifications } = pushReportsOf(state, playerId);
   const settings = preferencesOf(state, playerId).notifications;
   if (notifications?.enabled === 0 || settings.general === 0 || settings[kind] === 0) return false;
   const time = state.now();
+  if (subject) {
+    const rings = ringsOf(state);
+    rings.deleteAll({ time: { below: time - DAY } });
+    if (rings.has(`${playerId} ${subject}`)) return false;
+    rings.set(`${playerId} ${subject}`, { time });
+  }
   const message = { showForeground: true, typeAlias: kind, time_received: time, ...content };
   if (push) {
     const earlier = waitingPushesOf(state).get(push.token) ?? [];
