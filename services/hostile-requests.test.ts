@@ -293,12 +293,17 @@ it('signs everybody else out at a password reset', async () => {
   await expect
     .poll(() => [chat.connected, servers.rooms.of('thief')?.host?.norvanId])
     .toEqual([true, pia.accountId]);
+  await pia.ask('PUT /game/v2/authenticate');
+  const hosting = await LivePlayer.connect(servers.address, pia);
+  onTestFinished(() => void hosting.socket.disconnect());
+  await hosting.join();
 
   await pia.ask('/identity/api/reset', { username });
   const newPassword = 'Second-one-2';
   const reset = { username, verificationCode: lastCode(), newPassword };
   expect((await pia.ask('/identity/api/resetConfirm', reset)).status).toBe(200);
   await expect.poll(() => [chat.connected, servers.rooms.of('thief')]).toEqual([false, undefined]);
+  expect([hosting.socket.connected, servers.rooms.of('pia')?.hostId]).toEqual([true, 'pia']);
   expect(await standing(thief)).toEqual([401, expect.not.stringMatching('pia')]);
   await pia.ask('/identity/api/authenticate', { username, password: newPassword });
   expect(await standing(pia)).toEqual([200, 'pia']);

@@ -118,9 +118,9 @@ const identityHandlers = (codes: MailedCodes, { chat, rooms }: ServiceTools) =>
         }
         account.password = hashOfNew(newPassword);
         account.isVerified = true;
-        signOutOthers(call, account);
+        const ownId = signOutOthers(call, account);
         chat.disconnect(account.uuid);
-        rooms.signOut(account.uuid);
+        rooms.signOut(account.uuid, ownId);
         return { ok: true };
       },
     ),

@@ -1,6 +1,6 @@
 import { randomBytes } from 'node:crypto';
 import type { IdentityAccount } from '../../contracts/identity';
-import { type Account, deviceOf, digest } from '../accounts';
+import { type Account, deviceOf, devicesOf, digest } from '../accounts';
 import { signOutDevices } from '../game-server/players';
 import { linkDevice } from '../link-device';
 import { type Call, Refusal, Reply } from '../plumbing/framework';
@@ -69,10 +69,12 @@ export function registrationOf(call: Call<unknown>, { email }: Account) {
   return registration?.email === email ? registration : undefined;
 }
 
-/** After a new password only the device that set it goes on, if it was signed in. */
+/** After a new password only the device that set it goes on, if it was signed in. Returns its player's id. */
 export function signOutOthers(call: Call<unknown>, account: Account) {
   const session = sessionsOf(call.state).get(sessionKey(call));
   const ownKey = session?.accountId === account.uuid ? session.deviceKey : undefined;
   signOutDevices(call.state, account, ownKey);
   sessionsOf(call.state).deleteAll({ accountId: account.uuid });
+  const own = devicesOf(call.state).get(ownKey ?? '');
+  return own?.ownId ?? own?.playerId;
 }

@@ -125,10 +125,14 @@ export class Rooms extends EventEmitter<RoomHooks> {
     this.emit('change', room);
   }
 
-  /** Takes an account out of its rooms. A phone that still has it on comes back as whoever it is by now. */
-  signOut(norvanId: string) {
+  /**
+   * Takes an account out of its rooms, but for the phone that goes by `keptId`. Another one that still has it on
+   * comes back as whoever it is by now.
+   */
+  signOut(norvanId: string, keptId?: string) {
     for (const room of this.all)
-      for (const member of [...room.members.values()].filter(one => one.norvanId === norvanId)) {
+      for (const member of [...room.members.values()]) {
+        if (member.norvanId !== norvanId || member.playerId === keptId) continue;
         const { socket } = member;
         this.remove(room, member);
         socket?.conn.close();
