@@ -23,9 +23,10 @@ export const storyTopPanel = html`
         <span class="story-top-panel-watermark" aria-hidden="true">${APP_SHORT_NAME}</span>
       </div>
       <button type="button" class="story-player-count-container" title="Audience list">
-        ${icon('person')}<span class="story-player-count">1</span>
+        <span class="unseen">Audience </span>${icon('person')}<span class="story-player-count">1</span>
       </button>
       <button type="button" class="icon-button story-top-panel-rewards-icon removed" title="Daily goal">
+        <span class="unseen">Daily goal </span>
         <img class="rewards-icon-image" alt=""><span class="rewards-icon-subtitle">0/3</span>
       </button>
       <div class="story-top-panel-buttons-share">
@@ -37,11 +38,12 @@ export const storyTopPanel = html`
       </div>
       <button type="button" class="icon-button story-top-panel-replay-button" aria-label="Replay from a choice">${STORY_ICONS.replay}</button>
       <button type="button" class="story-top-panel-my-progress-container removed" title="My Progress">
+        <span class="unseen">My Progress </span>
         <span class="story-top-panel-my-progress-icon"></span>
       </button>
     </div>
     <div class="story-top-panel-hud-item-balances">
-      <button type="button" class="heart_container hearts-pill" title="Get hearts">${icon('heart')}<span class="user-heart-amount"></span></button>
+      <button type="button" class="heart_container hearts-pill" title="Get hearts">${icon('heart')}<span class="user-heart-amount"></span><span class="unseen"> hearts</span></button>
     </div>
     <div class="tooltip-main-wrapper"></div>
   </div>`;

@@ -54,9 +54,24 @@ const Content = ({ details, showsCounters }: { details: StoryBoxData; showsCount
     </span>
     {showsCounters && (
       <Counters>
-        <Counter icon={CommentsIcon} count={details.commentsCount} isVisible={details.isCommentsVisible} />
-        <Counter icon={LikesIcon} count={details.likesCount} isVisible={details.isLikesVisible} />
-        <Counter icon={FavoritesIcon} count={details.favoritesCount} isVisible={details.isFavoritesVisible} />
+        <Counter
+          icon={CommentsIcon}
+          label="Comments"
+          count={details.commentsCount}
+          isVisible={details.isCommentsVisible}
+        />
+        <Counter
+          icon={LikesIcon}
+          label="Likes"
+          count={details.likesCount}
+          isVisible={details.isLikesVisible}
+        />
+        <Counter
+          icon={FavoritesIcon}
+          label="Favorites"
+          count={details.favoritesCount}
+          isVisible={details.isFavoritesVisible}
+        />
       </Counters>
     )}
   </>

@@ -31,14 +31,16 @@ export const LoadFailure = ({ onRetry }: { onRetry(): unknown }) => (
 
 interface CounterProps {
   icon: ComponentType<IconProps>;
+  /** What is counted, for screen readers. */
+  label: string;
   count: number | string | undefined;
   isVisible: boolean | undefined;
 }
 
-export const Counter = ({ icon: CountIcon, count, isVisible }: CounterProps) =>
+export const Counter = ({ icon: CountIcon, label, count, isVisible }: CounterProps) =>
   isVisible && count !== undefined ? (
     <span className={styles.counter}>
-      <CountIcon width={14} height={14} role="img" aria-hidden={false} aria-label="icon" />
+      <CountIcon width={14} height={14} role="img" aria-hidden={false} aria-label={label} />
       {count}
     </span>
   ) : null;

@@ -39,9 +39,15 @@ function SearchResultItemContent({
         )}
         {(category === STORIES || category === HASHTAGS) && (
           <Counters>
-            <Counter icon={CommentsIcon} count={commentsCount} isVisible={isCommentsVisible} />
+            <Counter
+              icon={CommentsIcon}
+              label="Comments"
+              count={commentsCount}
+              isVisible={isCommentsVisible}
+            />
             <Counter
               icon={FavoritesIcon}
+              label="Favorites"
               count={details.favoritesCount}
               isVisible={details.isFavoritesVisible}
             />
@@ -49,8 +55,13 @@ function SearchResultItemContent({
         )}
         {category === CREATORS && (
           <Counters>
-            <Counter icon={StoryIcon} count={commentsCount} isVisible={isCommentsVisible} />
-            <Counter icon={FollowersIcon} count={details.subscriptionsCount ?? 0} isVisible />
+            <Counter icon={StoryIcon} label="Stories" count={commentsCount} isVisible={isCommentsVisible} />
+            <Counter
+              icon={FollowersIcon}
+              label="Followers"
+              count={details.subscriptionsCount ?? 0}
+              isVisible
+            />
           </Counters>
         )}
       </span>
