@@ -33,6 +33,18 @@ const preloadApp: Plugin = {
   },
 };
 
+/** The bundler puts its helper around every `import()`; this one hands them to the app's own loader. */
+const ownLoader: Plugin = {
+  name: 'own-loader',
+  enforce: 'pre',
+  load: id =>
+    id === '\0vite/preload-helper.js'
+      ? `import { loadCode } from ${JSON.stringify(normalizePath(resolve('src/core/web/load-code.ts')))};
+         export const __vitePreload = loadCode;
+         export const __vitePreloadThunk = (load, files) => loadCode(load, files).then(take => take());`
+      : undefined,
+};
+
 /** The app names its pictures relative to the page, and the development index lies a folder deeper. */
 const assetsForDevelopmentIndex: Plugin = {
   name: 'assets-for-development-index',
@@ -69,14 +81,18 @@ function neededBy(script: string, name: string, priority: number): Rolldown.Code
 export default defineConfig(({ mode }) => {
   const development = mode === 'development';
   return {
-    plugins: [preloadApp, assetsForDevelopmentIndex, mode === 'prod' && prodSettings],
+    plugins: [preloadApp, ownLoader, assetsForDevelopmentIndex, mode === 'prod' && prodSettings],
     define: { __DEVELOPMENT__: JSON.stringify(development) },
     build: {
       target: 'es2022',
       outDir: development ? '.cache/dev-build' : mode === 'prod' ? 'dist-prod' : 'dist',
       emptyOutDir: true,
       assetsDir: 'code',
-      modulePreload: { polyfill: false },
+      modulePreload: {
+        polyfill: false,
+        // The loader also wants to know a piece that needs no other.
+        resolveDependencies: (file, needed) => (needed.length > 0 ? needed : [file]),
+      },
       reportCompressedSize: false,
       assetsInlineLimit: 0,
       rolldownOptions: {

@@ -14,3 +14,17 @@ export function readerActivity(): ReaderActivity {
   if (!view.previousScreen) return 'starting';
   return app.user.isTutorialComplete('avatar') ? 'browsing' : 'first-run';
 }
+
+let written: EventTarget | undefined;
+
+/** Also in a shadow root. */
+addEventListener('input', event => {
+  written = event.composedPath()[0];
+});
+
+/** A field on the page has what the reader has typed into it last. */
+export function hasUnsentWords(): boolean {
+  if (!(written instanceof HTMLElement) || !written.isConnected || written.matches('[type=search]'))
+    return false;
+  return Boolean('value' in written ? written.value : written.textContent?.trim());
+}

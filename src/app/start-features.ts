@@ -3,6 +3,7 @@ import { platform } from '../platform/platform';
 import { Application, type ApplicationOptions } from './application';
 import { attempt } from './attempt';
 import type { Feature } from './feature';
+import { watchForReleases } from './new-release';
 import { pageScope } from './page-scope';
 import { app } from './registry';
 import { AppView, type AppViewOptions } from './root-view/app-view';
@@ -54,5 +55,6 @@ export function startFeatures(features: readonly Feature[], { store, createAnaly
   document.body.classList.add(/Android/.test(navigator.userAgent) ? 'android' : 'ios');
   StyleUpdater.start(pageScope);
   app.deviceEvents.listen();
+  watchForReleases();
   platform.on('deviceready', () => void startUp.deviceReady());
 }

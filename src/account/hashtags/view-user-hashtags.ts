@@ -1,6 +1,7 @@
 import { app } from '../../app/registry';
+import { noticeNetworkFailure } from '../../app/tell-network-failure';
 import { runtime } from '../../config/runtime';
-import { GENERIC_FAILURE, NETWORK_FAILURE } from '../../config/texts';
+import { GENERIC_FAILURE } from '../../config/texts';
 import { log } from '../../core/log';
 import { showNotice } from '../../core/ui/dialogs/notification-modal';
 
@@ -11,7 +12,7 @@ export async function viewUserHashtags() {
     userHashtagsModal.show(saveHashtags);
   } catch (error) {
     log.warn('[HASHTAGS] The picker could not be loaded.', error);
-    showNotice(NETWORK_FAILURE);
+    void noticeNetworkFailure();
   }
 }
 

@@ -2,13 +2,11 @@ import type { DraftId, EpisodeId, EpisodeNumber } from '../../../contracts/story
 import { CLIENT_CONFIG } from '../../config/client-config';
 import { FooterButton, SCREEN_TYPE } from '../../config/enumerations';
 import { MAIN_SCREEN } from '../../config/flags';
-import { NETWORK_FAILURE } from '../../config/texts';
 import { REQUEST_PATIENCE } from '../../config/timers';
 import { Latest, type Run } from '../../core/latest';
 import { addTimeout, waitAtMost } from '../../core/timing/waits';
 import { closeAllModals } from '../../core/ui/dialogs/close-all-modals';
 import { _activeModal } from '../../core/ui/dialogs/modal';
-import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import { viewManager } from '../../core/ui/pages/view-manager';
 import { Footer } from '../footer/footer';
 import { Header } from '../header/header';
@@ -17,6 +15,7 @@ import { redirect } from '../opening-link';
 import { app } from '../registry';
 import { reportError } from '../report-error';
 import type { HashRouter } from '../router/hash-router';
+import { noticeNetworkFailure } from '../tell-network-failure';
 import { type FilteredListParameters, InstantStoryHistory } from './instant-story-history';
 import { passesBuildCheck } from './passes-build-check';
 import { type GetScreenRules, ScreenSwitcher } from './screen-switcher';
@@ -311,7 +310,7 @@ export class Navigation extends ScreenSwitcher {
     ]);
     const isReady = costs.status === 'fulfilled' && costs.value;
     if (story.status === 'rejected') {
-      if (isReady) await this.leaveFailedStory(story.reason);
+      if (isReady) await this.leaveFailedStory(story.reason, `story/${prepared.index}/null/home`);
       return false;
     }
     if (!isReady || run.isStale) {
@@ -323,10 +322,10 @@ export class Navigation extends ScreenSwitcher {
   }
 
   /** The screen may have told the reader itself. */
-  private async leaveFailedStory(error: unknown) {
+  private async leaveFailedStory(error: unknown, place?: string) {
     reportError('[NAVIGATION] The story could not be opened', error);
     await this.showMainScreen();
-    if (!_activeModal) showNotice(NETWORK_FAILURE);
+    if (!_activeModal) void noticeNetworkFailure(place);
   }
 
   /** Back to the list that the reader came from, else to the landing screen. */
@@ -385,7 +384,7 @@ export class Navigation extends ScreenSwitcher {
       reportError(`[NAVIGATION] The screen "${name}" could not be made`, error);
       if (!run.isStale) {
         this.keepScreen();
-        showNotice(NETWORK_FAILURE);
+        void noticeNetworkFailure(rules.route ?? screenRoute(name, options));
       }
       return this.stay(name);
     }

@@ -5,6 +5,7 @@ import { openPurchase } from '../../app/purchase/open-purchase';
 import { app } from '../../app/registry';
 import { reportError } from '../../app/report-error';
 import type { ShownScreen } from '../../app/root-view/screens';
+import { noticeNetworkFailure } from '../../app/tell-network-failure';
 import { getBackground } from '../../catalog/episode-files';
 import { AVATAR_MODE, SCREEN_TYPE } from '../../config/enumerations';
 import { NETWORK_FAILURE } from '../../config/texts';
@@ -119,7 +120,7 @@ export class Avatar implements ShownScreen {
     } catch (error) {
       reportError('[Avatar] The closet could not be loaded', error);
       this.setMode(AVATAR_MODE.View);
-      showNotice(NETWORK_FAILURE);
+      void noticeNetworkFailure();
     }
   }
 

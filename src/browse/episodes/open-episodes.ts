@@ -1,7 +1,6 @@
 import { app } from '../../app/registry';
-import { NETWORK_FAILURE } from '../../config/texts';
+import { noticeNetworkFailure } from '../../app/tell-network-failure';
 import { log } from '../../core/log';
-import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import { viewManager } from '../../core/ui/pages/view-manager';
 import type { LaunchOptions } from './episode-selection-state';
 
@@ -37,7 +36,7 @@ export async function openEpisodes(
     return true;
   } catch (error) {
     log.warn('[EPISODES] The list could not be opened.', error);
-    if (isWanted()) showNotice(NETWORK_FAILURE);
+    if (isWanted()) void noticeNetworkFailure(`showcase/${options.bookId}`);
     return false;
   }
 }

@@ -2,10 +2,9 @@ import '../../core/ui/controls.css';
 import './mounting-screen.css';
 import { app } from '../../app/registry';
 import { reportError } from '../../app/report-error';
-import { NETWORK_FAILURE } from '../../config/texts';
+import { noticeNetworkFailure } from '../../app/tell-network-failure';
 import { createElement, html } from '../../core/markup';
 import { Scope } from '../../core/scope';
-import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import { Screen } from '../../core/ui/screen';
 import type { Mount } from '../mount-types';
 
@@ -51,8 +50,9 @@ export abstract class MountingScreen extends Screen {
     } catch (error) {
       reportError('[CT] A screen could not be mounted', error);
       if (!this.el.isConnected) return;
+      const { current } = app.getInstance().router;
       await app.getInstance().showMainScreen();
-      showNotice(NETWORK_FAILURE);
+      void noticeNetworkFailure(current);
     }
   }
 

@@ -1,9 +1,8 @@
 import { app } from '../../app/registry';
-import { NETWORK_FAILURE } from '../../config/texts';
+import { noticeNetworkFailure } from '../../app/tell-network-failure';
 import { log } from '../../core/log';
 import type { Scope } from '../../core/scope';
 import { sleep } from '../../core/timing/waits';
-import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import { viewManager } from '../../core/ui/pages/view-manager';
 import { partsOf, setShown } from '../../core/ui/parts';
 import { whileLocked } from '../../core/ui/while-locked';
@@ -29,7 +28,7 @@ async function openRewardsPage(scope: Scope) {
     await sleep(LOCK_MS);
   } catch (error) {
     log.warn('[Story] The rewards page could not be opened.', error);
-    showNotice(NETWORK_FAILURE);
+    void noticeNetworkFailure();
   }
 }
 
