@@ -45,6 +45,17 @@ const ownLoader: Plugin = {
       : undefined,
 };
 
+/** By this every server can tell an old build from a new one. The number grows by one a minute. */
+const buildFile: Plugin = {
+  name: 'build-file',
+  generateBundle() {
+    const now = new Date();
+    const build = String(Math.floor(now.getTime() / 60_000));
+    const source = JSON.stringify({ build, date: now.toISOString().slice(0, 10) });
+    this.emitFile({ type: 'asset', fileName: 'config.json', source });
+  },
+};
+
 /** The app names its pictures relative to the page, and the development index lies a folder deeper. */
 const assetsForDevelopmentIndex: Plugin = {
   name: 'assets-for-development-index',
@@ -81,7 +92,7 @@ function neededBy(script: string, name: string, priority: number): Rolldown.Code
 export default defineConfig(({ mode }) => {
   const development = mode === 'development';
   return {
-    plugins: [preloadApp, ownLoader, assetsForDevelopmentIndex, mode === 'prod' && prodSettings],
+    plugins: [preloadApp, ownLoader, buildFile, assetsForDevelopmentIndex, mode === 'prod' && prodSettings],
     define: { __DEVELOPMENT__: JSON.stringify(development) },
     build: {
       target: 'es2022',

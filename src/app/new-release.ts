@@ -35,7 +35,7 @@ function presentPlace() {
   return location.hash.slice(1).replace(/^(story\/[^/]+).*/, '$1/null/home');
 }
 
-function startAnew(place: string) {
+export function startAnew(place = presentPlace()) {
   history.replaceState(null, '', place ? `#${place}` : location.pathname + location.search);
   location.reload();
 }
@@ -44,7 +44,7 @@ async function outlive(wanted: string | undefined) {
   if (!(await waitAtMost(isReplaced(), PATIENCE))) return false;
   if (isFree()) {
     if (wasJustReloaded()) return false;
-    startAnew(wanted ?? presentPlace());
+    startAnew(wanted);
     return true;
   }
   const question = 'This needs the new version of the app. You come back to where you are.';
@@ -53,7 +53,7 @@ async function outlive(wanted: string | undefined) {
     okLabel: 'Update',
     cancelLabel: 'Not now',
   });
-  if (isAgreed) startAnew(wanted ?? presentPlace());
+  if (isAgreed) startAnew(wanted);
   return true;
 }
 

@@ -46,3 +46,12 @@ test('the prompt comes back after each dismissal until there is nothing to updat
   expect(alert).toHaveBeenCalledTimes(3);
   expect(isCovered()).toBe(false);
 });
+
+test('where no store has a newer app, "Update" loads the page anew', async () => {
+  const reload = vi.fn();
+  const updater = new UpdaterView({ device: { platform: 'browser', version: '' } } as Platform, reload);
+  updater.forceUpdate();
+  await vi.advanceTimersByTimeAsync(2500);
+  expect([reload.mock.calls.length, alert.mock.calls.length]).toEqual([1, 1]);
+  updater.showUpdateView(false);
+});

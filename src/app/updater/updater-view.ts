@@ -8,6 +8,7 @@ import { cancelTimer, replaceTimer } from '../../core/timing/replace-timer';
 import { AlertModal } from '../../core/ui/dialogs/alert-modal';
 import { closeEveryDialog } from '../../core/ui/dialogs/close-all-modals';
 import type { Platform } from '../../platform/platform';
+import { startAnew } from '../new-release';
 import { app } from '../registry';
 import { coverApp } from './app-cover';
 
@@ -45,7 +46,10 @@ export class UpdaterView {
   private uncover = () => {};
   private readonly ownAlert = new AlertModal(undefined, DEFAULT_TEXTS.button);
 
-  constructor(private readonly platform: Platform) {}
+  constructor(
+    private readonly platform: Platform,
+    private readonly reload: () => void = startAnew,
+  ) {}
 
   async checkForUpdate() {
     if (DEVELOPER_MODE && !ALLOW_DEV_APP_UPDATE_CHECKS) {
@@ -95,6 +99,8 @@ export class UpdaterView {
       const dialogs = app.Managers.dialogManager;
       if (dialogs.isOpen()) return;
       if (!(await dialogs.alert(texts.title, texts.message, texts.button))) return;
+      // Where no store has a newer app, the server has a newer page.
+      if (!this.platform.updates && texts.button === DEFAULT_TEXTS.button) return this.reload();
       replaceTimer(this, 'again', 1000, () => void this.alert(texts));
     } else {
       if (!this.ownAlert.isOpen()) await this.ownAlert.open(texts.message);
