@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { NETWORK_FAILURE } from '../src/config/texts';
-import { findCover } from './driver/landing';
+import { findCover, suggestions } from './driver/landing';
 import { openPhone } from './journey';
 
 const TITLE = 'Saffron After Midnight';
@@ -212,4 +212,37 @@ test('the style sheet of the loading screen’s look reaches nothing else', asyn
       ),
     );
   await expect.poll(levels).toEqual([false, false, true]);
+});
+
+test('a full local store keeps no book shut', async () => {
+  const phone = await openPhone({ open: false });
+  await phone.page.addInitScript(() => {
+    let text = 'x'.repeat(2 ** 22);
+    for (let count = 0; text; count++) {
+      try {
+        localStorage.setItem(`filler${count}`, text);
+      } catch {
+        text = text.slice(text.length / 2 + 1);
+      }
+    }
+  });
+  await phone.goto();
+  await phone.waitForLanding();
+  await phone.reader.open(TITLE);
+  await phone.reader.answer('Take the chalk');
+});
+
+test('a browser that refuses site data begins the first run', async () => {
+  const phone = await openPhone({ open: false, firstRun: true });
+  const { page } = phone;
+  await page.addInitScript(() => {
+    const get = () => {
+      throw new DOMException('refused', 'SecurityError');
+    };
+    for (const name of ['localStorage', 'sessionStorage', 'indexedDB'])
+      Object.defineProperty(window, name, { get });
+  });
+  await phone.goto();
+  await phone.tap('Not now');
+  await suggestions(phone).first().waitFor();
 });

@@ -25,6 +25,7 @@ import { AvailableThreads } from './memory/progress/threads';
 import { multiplayer } from './multiplayer/feature';
 import { net } from './net/feature';
 import { packageScreens } from './package/feature';
+import { deviceStorage } from './platform/device-storage';
 import { platform } from './platform/platform';
 import { startSimulatedPhone } from './platform/simulated/simulated-phone';
 import { comments } from './social/comments/feature';
@@ -60,7 +61,7 @@ const FEATURES = [
   creation,
 ];
 
-applyNoConsole(localStorage);
+applyNoConsole(deviceStorage);
 dropSecondTaps();
 Object.assign(platform, await startSimulatedPhone());
 if (DEVELOPER_MODE) installDeveloperHooks();

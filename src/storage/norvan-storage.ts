@@ -2,7 +2,8 @@ import type { GameData, MergedGameData, PlayerRecord } from '../../contracts/gam
 import { DEVELOPER_MODE } from '../config/flags';
 import { log } from '../core/log';
 import { cancelTimer, replaceTimer } from '../core/timing/replace-timer';
-import { type BackingStorage, memoryStorage } from './backing-storage';
+import { deviceStorage } from '../platform/device-storage';
+import type { BackingStorage } from './backing-storage';
 import { EditedFields } from './edited-fields';
 import { LocalStore } from './local-store';
 import { PLAYER_DATA, type PlayerDataModels, type PlayerDataServer, type PulledData } from './player-data';
@@ -290,4 +291,4 @@ export class NorvanStorage extends LocalStore {
   }
 }
 
-export const norvanStorage = new NorvanStorage(globalThis.localStorage ?? memoryStorage());
+export const norvanStorage = new NorvanStorage(deviceStorage);

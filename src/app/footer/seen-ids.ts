@@ -1,10 +1,11 @@
+import { deviceStorage } from '../../platform/device-storage';
 /** Ids that the player has seen, kept beside the player's own data on this device. */
 export class SeenIds {
   constructor(private readonly key: 'eventIdsSeen' | 'dailyGoalsSeen') {}
 
   /** The first question makes the list. */
   read(): (number | string)[] {
-    const text = localStorage.getItem(this.key);
+    const text = deviceStorage.getItem(this.key);
     if (text === null) this.write([]);
     try {
       const ids: unknown = JSON.parse(text ?? '[]');
@@ -19,6 +20,6 @@ export class SeenIds {
   }
 
   private write(ids: (number | string)[]) {
-    localStorage.setItem(this.key, JSON.stringify(ids));
+    deviceStorage.setItem(this.key, JSON.stringify(ids));
   }
 }

@@ -3,6 +3,7 @@ import type { ChatConfig, UnreadMap } from '../../../contracts/group-chat';
 import type { ChannelQuery } from '../../../contracts/hosted-chat';
 import type { KeyboardVisibility } from '../../package/kit/hooks/keyboard-service';
 import { getCSSValue } from '../../package/kit/utilities/get-css-value';
+import { deviceStorage } from '../../platform/device-storage';
 import { UnsentText } from '../../storage/unsent-text';
 import type { ChatChannelLayout } from './tables';
 
@@ -34,8 +35,8 @@ const unsentTexts = observable.map<string, string>();
 
 /** Drops the stored token when it was issued for another account. */
 export function forgetForeignToken(accountId: string) {
-  if (localStorage.getItem(TOKEN_OWNER_KEY) !== accountId) localStorage.removeItem(TOKEN_KEY);
-  localStorage.setItem(TOKEN_OWNER_KEY, accountId);
+  if (deviceStorage.getItem(TOKEN_OWNER_KEY) !== accountId) deviceStorage.removeItem(TOKEN_KEY);
+  deviceStorage.setItem(TOKEN_OWNER_KEY, accountId);
 }
 
 /** What all components of one chat read and write. */
@@ -73,7 +74,7 @@ export class ChatStore {
 
   /** A store without a token of its own answers with the one that the group chat stored last. */
   get userToken() {
-    return this.token ?? localStorage.getItem(TOKEN_KEY) ?? undefined;
+    return this.token ?? deviceStorage.getItem(TOKEN_KEY) ?? undefined;
   }
 
   get keyboardHeight() {
@@ -84,7 +85,7 @@ export class ChatStore {
 
   setUserToken(token: string) {
     this.token = token;
-    localStorage.setItem(TOKEN_KEY, token);
+    deviceStorage.setItem(TOKEN_KEY, token);
   }
 
   getUnreadMessagesByChannelId(channelId: string) {
@@ -118,7 +119,7 @@ export class ChatStore {
 
   getFoldedChannelGroupsState(): Record<string, boolean> {
     try {
-      return { ...JSON.parse(localStorage.getItem(FOLDED_KEY) ?? '{}') };
+      return { ...JSON.parse(deviceStorage.getItem(FOLDED_KEY) ?? '{}') };
     } catch (error) {
       console.error('getFoldedChannelGroupsState: error parsing foldedChannels', error);
       return {};
@@ -126,6 +127,6 @@ export class ChatStore {
   }
 
   setFoldedChannelGroupsState(folded: Record<string, boolean>) {
-    localStorage.setItem(FOLDED_KEY, JSON.stringify(folded));
+    deviceStorage.setItem(FOLDED_KEY, JSON.stringify(folded));
   }
 }

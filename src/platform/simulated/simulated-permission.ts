@@ -1,3 +1,4 @@
+import { deviceStorage } from '../device-storage';
 import type { NativeStorage } from '../platform';
 import { PERMISSION } from '../ports/push-ports';
 import { NativeDialog } from './native-dialog';
@@ -15,7 +16,7 @@ export class SimulatedPermission {
 
   /** Until the reader decides, an entry of the local store may preset it. */
   async status() {
-    return Number((await this.storage.get(KEY)) ?? localStorage.getItem(KEY));
+    return Number((await this.storage.get(KEY)) ?? deviceStorage.getItem(KEY));
   }
 
   ask() {
