@@ -7,7 +7,7 @@ import type { State } from '../plumbing/state';
 import { playerOf } from './players';
 
 /** The author's share of the hearts that a live room collects. */
-export const STREAM_SHARE = 0.3;
+const STREAM_SHARE = 0.3;
 
 /** A spin-off also owes a share to the author of its template. */
 export const revenueSharesOf = (state: State, { spinOffOf }: LibraryBook) => ({

@@ -3,6 +3,7 @@ import type { RoomCommands } from '../../contracts/live/room-events';
 import { accountOf, knownDevice } from '../accounts';
 import { followsOf } from '../game-server/preferences';
 import { type RunningServices, startServices } from '../plumbing/start';
+import { sampleEpisodes } from '../sample-library';
 import { LiveClient } from './live-client';
 import { holdTimers } from './testing/held-timers';
 import { BEGINNING, FIRST_EPISODE, LivePlayer } from './testing/live-player';
@@ -32,6 +33,13 @@ const rehearse = (wish: object) =>
     headers: { 'content-type': 'application/json' },
     body: JSON.stringify(wish),
   });
+
+it('names the shares of all authors of a spin-off', async () => {
+  const { storyId } = sampleEpisodes().find(({ entry }) => entry.title === 'The Strawberry')!;
+  const host = await connect();
+  await host.join(0, { storyId: Number(storyId) });
+  expect(await host.heard('connectedToRoom')).toMatchObject([{ streamShare: 0.3, spinOffShare: 0.15 }]);
+});
 
 describe('rights', () => {
   it('turns away a handshake with the id of another player', async () => {

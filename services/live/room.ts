@@ -2,7 +2,8 @@ import type { Server, Socket } from 'socket.io';
 import type { Advance, CameraPermissionValue, RoomId, StoryKind } from '../../contracts/live/records';
 import type { RoomEvents } from '../../contracts/live/room-events';
 import type { LibraryBook, LibraryEpisode } from '../../library/compiler/load-library';
-import { STREAM_SHARE } from '../game-server/story-map';
+import { revenueSharesOf } from '../game-server/story-map';
+import type { State } from '../plumbing/state';
 
 /** Who a player is, as it was when they joined. */
 export interface Identity {
@@ -59,13 +60,13 @@ export class Room {
   lastAdvance: Advance | null = null;
   /** The decisions before `lastAdvance`. */
   decisionCount = 0;
-  readonly shares = { streamShare: STREAM_SHARE, spinOffShare: 0 };
 
   constructor(
     readonly id: RoomId,
     public story: RoomStory,
     readonly startDate: string,
     private readonly io: Server,
+    private readonly state: State,
   ) {}
 
   /** The name of the room among the sockets, and of its video channel. */
@@ -92,6 +93,11 @@ export class Room {
   /** Nobody knows where a timed room's story is, so nobody can join it once it runs. */
   get isFull() {
     return this.members.size >= this.max || (this.timed && this.started);
+  }
+
+  get shares() {
+    const { revenueShare, revenueSpinOffShare } = revenueSharesOf(this.state, this.story.book);
+    return { streamShare: revenueShare, spinOffShare: revenueSpinOffShare };
   }
 
   get progress() {

@@ -70,7 +70,8 @@ export class Rooms extends EventEmitter<RoomHooks> {
   }
 
   open(story: RoomStory, hostId: string): Room {
-    const room = new Room(this.state.nextId('room'), story, this.state.timestamp(), this.io);
+    const { state, io } = this;
+    const room = new Room(state.nextId('room'), story, state.timestamp(), io, state);
     room.hostId = hostId;
     this.byId.set(room.id, room);
     this.emit('open', room);
