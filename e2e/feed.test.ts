@@ -173,7 +173,7 @@ test('long lists come in pages, also when one fails', async () => {
   standIn.answerNext('/getPromptsForUser', { status: 500 });
   await phone.goto('/#prompt_search');
   await phone.tap('Try again');
-  await phone.page.getByText('24 STORY results').waitFor();
+  await phone.page.getByText('23 STORY results').waitFor();
   await expect
     .poll(async () => {
       await phone.page.locator('.prompt-search__list').evaluate(list => list.scrollBy(0, 700));

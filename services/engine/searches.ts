@@ -128,9 +128,10 @@ export const searches = {
 
   'GET /v2/getPromptsForUser': call => {
     const query = queryOf(call);
-    const found = booksFor(call).filter(({ record }) => record.isPrompt && matches(record.title, query));
-    // The short ones first: only those can be rewritten on the phone.
-    found.sort((one, other) => one.episodes.length - other.episodes.length);
+    // A book of several episodes can’t be rewritten on the phone.
+    const found = booksFor(call).filter(
+      ({ record, episodes }) => record.isPrompt && episodes.length < 2 && matches(record.title, query),
+    );
     return { results: page(found.map(toTemplate), query), totalCount: found.length };
   },
 } satisfies Handlers<CatalogueQueriesApi>;

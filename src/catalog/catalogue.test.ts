@@ -163,7 +163,7 @@ it('lists templates in their default order, and searches them without one', asyn
   const userData = { id: 'reader', authorId: 0 };
   const { storyManager } = open({ player: () => ({ userData, showUserNsfwContent: async () => false }) });
   const { results } = await storyManager.getPromptForUser('', 0, 10);
-  expect(results.map(({ title }) => title)).toEqual(['One Call Home', 'Nine Minutes of Dark']);
+  expect(results.map(({ title }) => title)).toEqual(['One Call Home']);
   userData.authorId = 12;
   await storyManager.getPromptForUser('a&b=c', 0, 10);
   expect(servers.rehearsal.requests.map(({ query }) => query)).toEqual([
