@@ -262,11 +262,13 @@ test('an unsent message stays in the composer, and leaves it when it has arrived
   await phone.page.getByLabel('File upload').setInputFiles(photo);
   const unsent = phone.page.locator('.chat-composer__uploads img');
   await unsent.waitFor();
+  await chat.choose('Written meanwhile', 'Reply');
   await chat.send('Never sent');
   await phone.fire('backbutton');
   await phone.closeDialog('OK');
   await chat.open('Screenshots');
   expect(await chat.field.inputValue()).toBe('Never sent');
+  await phone.page.locator('.chat-composer__quote', { hasText: 'Written meanwhile' }).waitFor();
   await unsent.waitFor();
   await phone.tap(phone.page.locator('.chat-composer__send'));
   await phone.tap('Discover');

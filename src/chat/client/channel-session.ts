@@ -49,7 +49,6 @@ export class ChannelSession {
   thread: MessageWindow | undefined = undefined;
   notices: Notice[] = [];
   typing: ChatUser[] = [];
-  quotedMessage: ChatMessage | undefined = undefined;
   /** The newest message that somebody else has written since the channel was opened, for screen readers. */
   heard: ChatMessage | undefined = undefined;
   /** Menu and edit dialog belong here, because a virtual list drops their row. */
@@ -75,7 +74,6 @@ export class ChannelSession {
       thread: observableRef,
       notices: observableRef,
       typing: observableRef,
-      quotedMessage: observableRef,
       heard: observableRef,
       menuMessage: observableRef,
       editedMessage: observableRef,
@@ -148,7 +146,6 @@ export class ChannelSession {
 
   closeThread() {
     this.thread = undefined;
-    if (this.quotedMessage?.parent_id) this.quotedMessage = undefined;
   }
 
   /** A reply is shown in its thread, which opens over the page around its parent. */
@@ -191,7 +188,7 @@ export class ChannelSession {
     if (!list?.find(id)) list?.addPending(own);
     const giveUp = () => {
       this.unanswered = [...this.unanswered, { ...draft, mentioned, quoted, id, content }];
-      this.takeBack(draft, mentioned);
+      this.takeBack(draft, mentioned, quoted);
     };
     window.addEventListener('pagehide', giveUp, { once: true });
     const sent = {
@@ -218,7 +215,7 @@ export class ChannelSession {
     this.tellFailure(answer);
     if (isCommandSuccessful(answer.code)) return true;
     if (answer.error?.status === 0) giveUp();
-    else this.takeBack(draft, mentioned);
+    else this.takeBack(draft, mentioned, quoted);
     return false;
   }
 
@@ -230,12 +227,26 @@ export class ChannelSession {
   }
 
   /** Puts an unsent text before what was typed since. */
-  private takeBack({ text, parent_id }: Pick<Draft, 'text' | 'parent_id'>, mentioned: ChatUser[]) {
+  private takeBack(
+    { text, parent_id }: Pick<Draft, 'text' | 'parent_id'>,
+    mentioned: ChatUser[],
+    quoted?: ChatMessage,
+  ) {
     const place = { parentId: parent_id };
     const key = this.draftKey(place);
     const texts = [text, this.store.getEditMessageTextByChannel(key)];
     this.store.setEditMessageTextByChannel(key, texts.filter(Boolean).join('\n'));
     this.setPicked(place, [...this.getPicked(place), ...mentioned]);
+    this.setQuoted(parent_id, this.getQuoted(parent_id) ?? quoted);
+  }
+
+  /** The message that the unsent text of the channel, or of a thread, answers. */
+  getQuoted(parentId?: string) {
+    return this.store.getUnsentList<ChatMessage>(`${this.draftKey({ parentId })}/quoted`)[0];
+  }
+
+  setQuoted(parentId: string | undefined, message?: ChatMessage) {
+    this.store.setUnsentList(`${this.draftKey({ parentId })}/quoted`, message ? [message] : []);
   }
 
   /** The people whom a composer's unsent text can mention. */
@@ -262,8 +273,11 @@ export class ChannelSession {
   apply(message: ChatMessage, isNew = false) {
     this.list.apply(message, isNew);
     this.thread?.apply(message, isNew);
-    for (const field of ['heard', 'quotedMessage', 'menuMessage', 'editedMessage'] as const)
-      if (this[field]?.id === message.id) this[field] = message.deleted_at ? undefined : message;
+    const current = message.deleted_at ? undefined : message;
+    for (const field of ['heard', 'menuMessage', 'editedMessage'] as const)
+      if (this[field]?.id === message.id) this[field] = current;
+    if (!isNew && this.getQuoted(message.parent_id)?.id === message.id)
+      this.setQuoted(message.parent_id, current);
   }
 
   private createWindow(parent?: ChatMessage) {

@@ -54,8 +54,7 @@ export class ComposerStore {
 
   /** A reply is quoted in its thread, any other message in the channel. */
   get quoted() {
-    const quoted = this.session.quotedMessage;
-    return quoted?.parent_id === this.place.parentId && !this.place.edited ? quoted : undefined;
+    return this.place.edited ? undefined : this.session.getQuoted(this.place.parentId);
   }
 
   get canSend() {
@@ -89,7 +88,7 @@ export class ComposerStore {
       this.text = `\n${this.text}\n`.replace(`\n${text}\n`, '\n').slice(1, -1);
       for (const item of uploads.items)
         if (attachments.some(({ image_url }) => image_url === item.address)) uploads.remove(item.id);
-      if (!this.text && quoted?.id === session.quotedMessage?.id) session.quotedMessage = undefined;
+      if (!this.text && quoted?.id === this.quoted?.id) session.setQuoted(this.place.parentId);
     }
   }
 
@@ -119,23 +118,21 @@ export class ComposerStore {
   }
 
   async handleSubmit() {
-    const { session, quoted } = this;
+    const { session, quoted, place } = this;
     if (!this.canSend || Date.now() < session.channel.cooldownEnd) return;
     const pictures = this.uploads.takeAll();
     const sending = session.doSendMessageRequest({
       text: this.text.trim(),
-      parent_id: this.place.parentId,
+      parent_id: place.parentId,
       attachments: pictures.map(({ address }) => ({ type: 'image', image_url: address! })),
       mentioned: this.mentioned(),
       quoted,
     });
     this.clear();
-    if (quoted) session.quotedMessage = undefined;
+    if (quoted) session.setQuoted(place.parentId);
     this.closeSuggestions();
     this.tellTyping(false);
-    if (await sending) return;
-    this.uploads.putBack(pictures);
-    session.quotedMessage ??= quoted;
+    if (!(await sending)) this.uploads.putBack(pictures);
   }
 
   tellTyping(isTyping: boolean) {

@@ -92,9 +92,7 @@ export const MessageInput = observer(({ sendKey, parentId, focus }: MessageInput
   const cooldown = useSecondsUntil(session.channel.cooldownEnd);
   const drop = useDropZone(uploads);
   const submit = () => void composer.handleSubmit();
-  const cancelQuote = () => {
-    session.quotedMessage = undefined;
-  };
+  const cancelQuote = () => session.setQuoted(parentId);
 
   const hasReturned = uploads.returned.length > 0;
   const hasArrived = session.lateArrivals(parentId).length > 0;

@@ -37,7 +37,7 @@ export const MessageOptionMenu = observer(({ message }: { message: ChatMessage }
     }
   };
   const quote = () => {
-    session.quotedMessage = message;
+    session.setQuoted(message.parent_id, message);
     ref.current?.parentElement
       ?.querySelector<HTMLElement>(isReply ? '.chat-thread textarea' : 'textarea')
       ?.focus();
