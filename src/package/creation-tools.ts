@@ -40,6 +40,7 @@ export interface EditorProps extends ToolProps {
   assetsUrl: string;
   assetsEnvironment: string;
   currentUserCharacterProps: CharacterProperties;
+  /** Doesn't fail: without the prices every answer would look free. */
   loadChoiceCosts(): Promise<ChoiceCosts>;
   logAnalyticsEvent: AnalyticsManager['logEvent'];
   gameplayRendererOptions: { avatarResolver: AvatarResolver; mouseEventsEnabled: boolean };

@@ -55,10 +55,9 @@ export const EpisodeEditor = observer((props: EpisodeEditorProps) => {
   const closeQuestion = useCallback(() => setQuestion(undefined), []);
   const closeError = useCallback(() => showConnectionError(false), []);
   const showPlace = useCallback(() => setHasPlace(true), []);
-  const tryAgain = () => {
+  const reloadStart = () => {
     closeError();
-    // Without the first branch there is nothing to go on with.
-    if (!store.branchDetailsData) store.reloadCurrentPlace();
+    store.reloadCurrentPlace();
   };
 
   useLoadBranchData(store, showConnectionError, engine);
@@ -79,7 +78,10 @@ export const EpisodeEditor = observer((props: EpisodeEditorProps) => {
     [phase, isReadOnly, store],
   );
 
-  const hasFailed = phase === 'failed' || phase === 'unavailable';
+  const { toRenderData, isLoading } = store;
+  /** The episode is there, and its first branch isn't. */
+  const lacksStart = isConnectionLost && !store.branchDetailsData;
+  const hasFailed = lacksStart || phase === 'failed' || phase === 'unavailable';
   const onBack = () => {
     if (hasFailed) onExit();
     else if (!store.isLoading) setQuestion(question ? undefined : 'exit');
@@ -93,9 +95,9 @@ export const EpisodeEditor = observer((props: EpisodeEditorProps) => {
     if (!isChanged || (await saveChanges(store, engine, () => setQuestion('unsaved')))) onExit();
   }
 
-  const { toRenderData, isLoading } = store;
-  // The tools come with the first place. Without one, as after a failed load, nothing else would end the wait.
-  const isWaitingForPlace = !hasPlace && (isLoading || store.getBackgroundById(toRenderData.backgroundId));
+  // The tools come with the first place. One without a picture is never reported.
+  const isWaitingForPlace =
+    !hasPlace && (isLoading || lacksStart || store.getBackgroundById(toRenderData.backgroundId));
 
   return (
     <div className={styles.editor}>
@@ -151,11 +153,13 @@ export const EpisodeEditor = observer((props: EpisodeEditorProps) => {
       {hasFailed && (
         <LoadFailure
           isUnavailable={phase === 'unavailable'}
-          onTryAgain={() => setEngine(newClient())}
+          onTryAgain={lacksStart ? reloadStart : () => setEngine(newClient())}
           onBack={onExit}
         />
       )}
-      {isConnectionLost && <NoConnectionPopup onTryAgain={tryAgain} onDismiss={closeError} />}
+      {isConnectionLost && !lacksStart && (
+        <NoConnectionPopup onTryAgain={closeError} onDismiss={closeError} />
+      )}
     </div>
   );
 });

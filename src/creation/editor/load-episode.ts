@@ -70,10 +70,7 @@ export async function loadEpisode(
     isLoading: true,
   });
   // Writing doesn't wait for the prices.
-  options.loadChoiceCosts().then(
-    choiceCosts => store.set({ choiceCosts }),
-    error => console.warn('[CT] The prices of answers are not known.', error),
-  );
+  void options.loadChoiceCosts().then(choiceCosts => store.set({ choiceCosts }));
   try {
     const [episode, answerModifiersTypes, answerTypes, backgrounds, branches, loadedCharacters, places] =
       await loadAll(engine, options);

@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest';
 import { app } from '../../app/registry';
-import type { CreationToolsExitCode, ExitCallback } from '../creation-tools';
+import type { CreationToolsExitCode, EditorProps, ExitCallback } from '../creation-tools';
 import { CreationTools } from './creation-tools';
 
 vi.mock('../../avatar/system/load-avatar-system', () => ({ getAvatarSystem: () => ({}) }));
@@ -62,4 +62,24 @@ it.each<[string, CreationToolsExitCode, unknown[][]]>([
   await host.didOpen();
   host.didClose();
   expect(calls.at(-1)).toEqual(['dispose']);
+});
+
+it('asks for the prices of answers until the server gives them', async () => {
+  const prices = { default: 12 };
+  const getChoiceCosts = vi.fn().mockRejectedValueOnce({ status: 500 }).mockResolvedValue(prices);
+  Object.assign(app, { COSTS: undefined });
+  Object.assign(app.Managers, { serverGateway: { getChoiceCosts } });
+  let answer: unknown;
+  const mount = ({ loadChoiceCosts }: EditorProps) => {
+    answer = loadChoiceCosts();
+    return () => {};
+  };
+  const unused = vi.fn();
+  const host = CreationTools.create(
+    { route: 'edit_episode' },
+    { initEditor: async () => mount, initPublishDialog: unused, initCloneBook: unused },
+  );
+  await host.didOpen();
+  expect(await answer).toBe(prices);
+  host.didClose();
 });

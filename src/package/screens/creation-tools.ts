@@ -3,6 +3,7 @@ import { app } from '../../app/registry';
 import { getAvatarSystem } from '../../avatar/system/load-avatar-system';
 import { assetsEnvironment, assetsUrl } from '../../config/environments';
 import { runtime } from '../../config/runtime';
+import { askUntilKnown } from '../../core/timing/ask-until-answered';
 import {
   type CloneBookProps,
   CreationToolsExitCode as Code,
@@ -76,7 +77,8 @@ export class CreationTools extends MountingScreen {
         assetsUrl,
         assetsEnvironment,
         currentUserCharacterProps: app.playerAvatarManager.getNorvanStyleAvatarProperties(),
-        loadChoiceCosts: async () => app.COSTS ?? app.Managers.serverGateway.getChoiceCosts(),
+        loadChoiceCosts: async () =>
+          app.COSTS ?? askUntilKnown(this.opening, () => app.Managers.serverGateway.getChoiceCosts()),
         logAnalyticsEvent: (...event) => app.Managers.analytics.logEvent(...event),
         gameplayRendererOptions: {
           avatarResolver: getAvatarSystem(),
