@@ -1,15 +1,26 @@
 import { expect, test } from 'vitest';
 import { playersOf } from '../services/game-server/players';
+import { FIRST_EPISODE } from '../services/live/testing/live-player';
 import { loggedEvents } from './driver/account';
-import { findCover, titleInView } from './driver/landing';
-import type { Phone } from './driver/phone';
+import { findCover, suggestions, titleInView } from './driver/landing';
+import type { Phone, PhoneOptions } from './driver/phone';
+import { followRoomLink, hostRoom, lobbyStatus, roomOf, roomPhone } from './driver/room-phones';
+import { see } from './driver/screen';
+import type { StandIn } from './driver/stand-in';
 import { until } from './driver/until';
-import { openPhone } from './journey';
+import { openPhone, openStandIn } from './journey';
 
 const DARK = 'Nine Minutes of Dark';
 
 const sharedPath = async ({ page }: Phone) =>
   new URL(await page.getByRole('textbox', { name: 'Link' }).inputValue()).pathname;
+
+async function shareBook(phone: Phone) {
+  await phone.tap((await findCover(phone.page, DARK)).getByRole('button', { name: 'Share' }));
+  const path = await sharedPath(phone);
+  await phone.tap('Cancel');
+  return path;
+}
 
 test('a shared book opens for a second reader, once; without a link no sheet opens', async () => {
   const phone = await openPhone();
@@ -62,4 +73,70 @@ test('a newcomer comes by an invitation, and both get their reward', async () =>
   await standIn.waitForRequest('/updatePendingInvite');
   await newcomer.waitForLoadingScreen();
   await expect.poll(coins).toEqual([before! + 100, before! + 100]);
+});
+
+/** A phone on its way to the link, whose content becomes known with the call that this resolves with. */
+async function openLate(standIn: StandIn, path: string, options?: PhoneOptions) {
+  const phone = await standIn.phone({ ...options, open: false });
+  let tell = () => {};
+  const told = new Promise<void>(resolve => {
+    tell = resolve;
+  });
+  await phone.page.route('**/l/open', route => told.then(() => route.continue()));
+  await phone.goto(path);
+  return { phone, tell };
+}
+
+test('a newcomer gets the shared book, however slow its link is', async () => {
+  const sharer = await openPhone();
+  const { standIn } = sharer;
+  const path = await shareBook(sharer);
+  standIn.answerNext('/l/open', { stall: 2000 });
+  const newcomer = await standIn.phone({ firstRun: true, path });
+  await newcomer.closeDialog('OK');
+  await expect.poll(() => titleInView(newcomer.page)).toBe(DARK);
+  expect(standIn.requests('/getSuggestedContent')).toEqual([]);
+
+  const { phone, tell } = await openLate(standIn, path, { firstRun: true });
+  await suggestions(phone).first().waitFor();
+  tell();
+  await suggestions(phone).first().waitFor({ state: 'detached' });
+  await phone.closeDialog('OK');
+  await expect.poll(() => titleInView(phone.page)).toBe(DARK);
+  await phone.screenshot('newcomer-with-slow-link');
+  expect([...newcomer.errors, ...phone.errors]).toEqual([]);
+});
+
+test('a link that is known late leaves a reader in their story, also when they come back to the app', async () => {
+  const sharer = await openPhone();
+  const { standIn } = sharer;
+  const { phone, tell } = await openLate(standIn, await shareBook(sharer));
+  await phone.waitForLanding();
+  await phone.reader.open('Saffron After Midnight');
+  tell();
+  await standIn.waitForRequest('/addFriend');
+  await phone.fire('pause');
+  const count = standIn.requests('/updateUserUtcDiff').length;
+  await phone.fire('resume');
+  // It comes behind everything that a login leads to.
+  await standIn.waitForRequest('/updateUserUtcDiff', count + 1);
+  expect((await phone.reader.look()).text).not.toBe('');
+  await phone.reader.leave();
+  await expect.poll(() => titleInView(phone.page)).toBe(DARK);
+});
+
+test('a link to a room that has ended, or doesn’t tell, leaves a host in their own', async () => {
+  const standIn = await openStandIn();
+  const host = await roomPhone(standIn, 'Hana');
+  const room = await hostRoom(host, FIRST_EPISODE);
+  const own = room.host;
+  await followRoomLink(host, 987654);
+  await see(host, 'This stream is finished, start your own!');
+  await host.backOutOfDialog();
+  standIn.answerNext('/getMultiplayerStatusV2', { status: 500 });
+  await followRoomLink(host, 987655);
+  await see(host, 'Something went wrong');
+  await host.screenshot('still-hosting');
+  await lobbyStatus(host, 'Waiting for Friends');
+  expect([(await roomOf(host)) === room, room.host === own]).toEqual([true, true]);
 });

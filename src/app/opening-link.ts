@@ -4,8 +4,9 @@ import { runtime } from '../config/runtime';
 import { log } from '../core/log';
 import { waitAtMost, waitUntil } from '../core/timing/waits';
 import { platform } from '../platform/platform';
-import { type ReaderActivity, readerActivity } from './reader-activity';
+import { readerActivity, tapsSoFar } from './reader-activity';
 import { app } from './registry';
+import { mayLead } from './where-it-leads';
 
 /** Where a link, a notification or the first run wants to lead. */
 export interface PendingLink {
@@ -46,23 +47,26 @@ let arriving: Promise<unknown> | undefined;
 
 export const hasPendingLink = () => Object.keys(app.branchRedirectData ?? {}).length > 0;
 
-const BUSY = new Set<ReaderActivity>(['reading', 'room', 'writing']);
-const isBusy = () => BUSY.has(readerActivity());
-
 /**
- * Asks for the link that has opened the app. The service tells at once when there is none. A link that is known only
- * after the reader has begun a story waits for their next visit of the feed.
+ * Asks for the link that has opened the app, or brought it back to the front. The service tells at once when there is
+ * none.
  */
 export async function checkBranch() {
-  const wasBusy = isBusy();
+  const wasStarting = readerActivity() === 'starting';
+  const taps = tapsSoFar();
   const asked = runtime.BRANCHIO_ENABLED ? platform.links?.initSession() : undefined;
   const session = branchInit(asked);
   if (asked) arriving = session;
-  await session;
-  if (app.getInstance?.().initialized && (wasBusy || !isBusy())) await redirect();
+  // The start follows a link that comes before its first screen opens.
+  if (!(await session) || !app.getInstance?.().hasStarted) return;
+  const hasJustTappedIt = !wasStarting && tapsSoFar() === taps;
+  if (mayLead(hasJustTappedIt ? 'asked' : 'late', taps)) await lead();
 }
 
-/** One session of the link service. Its link is taken as soon as there is a player to whom it can belong. */
+/**
+ * One session of the link service. Its link is taken as soon as there is a player to whom it can belong. Tells whether
+ * there was one.
+ */
 async function branchInit(asked?: Promise<LinkData>) {
   const hasPlayer = () => Boolean(app.user?.userData.id);
   try {
@@ -72,16 +76,17 @@ async function branchInit(asked?: Promise<LinkData>) {
       waitUntil(hasPlayer, PLAYER_POLL, () => false),
     ]);
     await app.Managers.serverGateway.whenAuthorized();
-    if (data) code?.takeLinkData(data);
+    const isTaken = data ? code?.takeLinkData(data) : false;
     platform.links?.setIdentity?.(app.user.userData.id);
+    return isTaken;
   } catch (error) {
     log.error('BRANCH Deep Link error: ', error);
   }
 }
 
-/** A start's first screen is the one to which its link leads. A newcomer's first run comes before that. */
+/** A start's first screen is the one to which its link leads. */
 export async function whenLinkArrived() {
-  if (!arriving || !app.user.isTutorialComplete('avatar')) return;
+  if (!arriving) return;
   arriving = waitAtMost(arriving, LINK_PATIENCE);
   await arriving;
 }
@@ -103,7 +108,14 @@ export async function redirect(): Promise<boolean> {
   return own;
 }
 
+/** Leads to the pending link now. A newcomer's first run ends for it, and follows it then. */
+export async function lead(): Promise<boolean> {
+  if (app.user.isTutorialComplete('avatar')) return redirect();
+  await app.getInstance().showMainScreen();
+  return true;
+}
+
 app.followLinkData = async data => {
   (await loadLinks()).initBranchData(data);
-  return redirect();
+  return lead();
 };

@@ -3,6 +3,17 @@ import { app } from './registry';
 /** What the reader is doing, as far as it decides what may interrupt them. */
 export type ReaderActivity = 'starting' | 'first-run' | 'browsing' | 'reading' | 'room' | 'writing';
 
+let taps = 0;
+
+for (const event of ['pointerdown', 'keydown']) {
+  addEventListener(event, () => {
+    if (readerActivity() !== 'starting') taps++;
+  });
+}
+
+/** How often the reader has touched the app. What they do to the loading screen or a sheet of the phone doesn't count. */
+export const tapsSoFar = () => taps;
+
 /** A story that is still on its way to the screen counts as being read. */
 export function readerActivity(): ReaderActivity {
   const view = app.getInstance?.();
@@ -11,7 +22,7 @@ export function readerActivity(): ReaderActivity {
   if (room?.needsSocket || view.screenClassName === 'lobby') return 'room';
   if (view.isOpeningStory || view.screenClassName === 'story') return 'reading';
   if (view.screenClassName === 'creationTools') return 'writing';
-  if (!view.previousScreen) return 'starting';
+  if (view.startPhase !== 'open') return 'starting';
   return app.user.isTutorialComplete('avatar') ? 'browsing' : 'first-run';
 }
 

@@ -76,6 +76,7 @@ export class AvatarOnboarding {
     return this.showMainScreen();
   };
 
+  private stopMakingWay = () => {};
   constructor(
     private readonly screen: { isTutorial: boolean },
     private readonly overlay: HTMLElement,
@@ -124,6 +125,8 @@ export class AvatarOnboarding {
       (await readFlag(StatsigVariables.LandingPageSuggestedContentVsAccountSetup)) ??
       LANDING_PAGE_SUGGESTED_CONTENT_VS_ACCOUNT_SETUP;
     if (this.scope.isEnded) return;
+    if (hasPendingLink()) return this.suggestedContentCallback(null);
+    this.makeWayForLink();
     loading.setAutoProgress(false);
     if (landing !== 'account_setup') return this.suggest(choice => this.suggestedContentCallback(choice));
     // A reload came between the registration and the pick.
@@ -133,6 +136,14 @@ export class AvatarOnboarding {
       formData: { form: 'createAccount', data: { state: 'nuf' } },
       isNuf: true,
       callback: isNewUserCreated => void this.accountSetupCallback(isNewUserCreated),
+    });
+  }
+
+  /** Until the newcomer has chosen something. */
+  private makeWayForLink() {
+    this.stopMakingWay = this.scope.listen(window, 'link_for_newcomer', () => {
+      viewManager._popAll();
+      void this.suggestedContentCallback(null);
     });
   }
 
@@ -151,6 +162,7 @@ export class AvatarOnboarding {
   }
 
   private async suggestedContentCallback(choice: SuggestedPick | null) {
+    this.stopMakingWay();
     this.showSpinner(true);
     await becomeGuest();
     await this.goOnTo(() => this.processSuggestedContentItem(choice));
@@ -167,6 +179,7 @@ export class AvatarOnboarding {
 
   /** Runs the remaining steps while the daily goals load, then the ending. */
   private goOnTo(ending: () => Promise<unknown>) {
+    this.stopMakingWay();
     joinFollowExperiment().catch(error => log.warn('[FTUE] Nobody was followed.', error));
     const goals = app.user.loadDailyGoals(true);
     this.ending = () => goals.then(ending);

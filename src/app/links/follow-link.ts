@@ -39,11 +39,10 @@ const loadEvent = (eventId: number) =>
   waitAtMost(app.Managers.serverGateway.getScheduledEvent(eventId), ANSWER_PATIENCE);
 
 /** The player is in the room that the link leads to, and sees it. */
-async function isInFront({ multiplayerId, event_id }: PendingLink) {
+async function isInFront({ event_id }: PendingLink) {
   const room = app.multiplayerManager;
-  if (!room?.isInStream) return false;
-  const event = Number(event_id) ? await loadEvent(Number(event_id)) : undefined;
-  return room.isShown(Number(event?.multiplayerId ?? multiplayerId));
+  if (!room?.isInStream || !Number(event_id)) return false;
+  return room.isShown(Number((await loadEvent(Number(event_id)))?.multiplayerId));
 }
 
 async function joinEvent(eventId: number) {
@@ -105,15 +104,16 @@ export async function followLink(link: PendingLink): Promise<boolean> {
   const view = app.getInstance();
   app.promotions.closeCarousel(true);
   app.sidemenu.close();
+  // It closes what is in its way once it knows that there is a room.
+  if (link.share_type === INVITE_TYPE.Multiplayer) {
+    void app.enterRoom('roomLink', { multiplayerId: link.multiplayerId });
+    return true;
+  }
   viewManager._popAll();
   // Closing the dialogs closes the leaderboard too, which leaves the room. A profile lies over it.
   if (await isInFront(link)) return true;
   if (link.share_type !== INVITE_TYPE.Profile || !app.multiplayerManager?.leaderboardOpen) closeAllModals();
   if (!link.share_type) return false;
-  if (link.share_type === INVITE_TYPE.Multiplayer) {
-    void app.enterRoom('roomLink', { multiplayerId: link.multiplayerId });
-    return true;
-  }
   await showDestination(link);
   // A start must end on some screen.
   if (!view.previousScreen && !app.isJoiningMultiplayer) await view.showMainScreenSimple(true);

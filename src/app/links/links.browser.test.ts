@@ -20,7 +20,8 @@ function setUp({ isPastFirstRun = true } = {}) {
   const view = {
     previousScreen: {},
     screenClassName: '',
-    initialized: false,
+    hasStarted: true,
+    startPhase: 'open',
     resume() {},
     showShowcaseScreen: place('feed'),
     showMainScreenSimple: () => place('landing')(),
@@ -92,7 +93,6 @@ it.each([{ screenClassName: 'story' }, { isOpeningStory: true }])(
   async story => {
     const { places, click, view } = setUp();
     click({ story: 'b' });
-    view.initialized = true;
     const asked = checkBranch();
     Object.assign(view, story);
     await asked;

@@ -25,16 +25,17 @@ async function aside(step: () => unknown) {
 /** Ends when the last link's sharer is a friend, or that has failed or waits for the login. */
 export let befriending = Promise.resolve();
 
-/** Befriends the sharer, reports the click and makes the link the pending one. */
-export function takeLinkData(data: LinkData) {
+/** Befriends the sharer, reports the click and makes the link the pending one. Tells whether it leads anywhere. */
+export function takeLinkData(data: LinkData): boolean {
   const sharer = textOf(data.player_id);
   if (sharer && !sameId(sharer, app.user.userData.id)) {
     befriending = aside(() => app.friends.queueAddFriend(sharer));
     void aside(() => wasInvited(sharer));
   }
   if (data.$3p || data['~advertising_partner_name']) void aside(() => logAnalyticsEventForAdPartner(data));
-  if (data['+clicked_branch_link'] !== true) return;
+  if (data['+clicked_branch_link'] !== true) return false;
   void aside(() => app.Managers.analytics.logEvent('branch', null, data));
   const shareType = initBranchData(data);
   void aside(() => logAnalyticsEvent(shareType, data, data['+is_first_session'] === true));
+  return shareType !== 'app';
 }

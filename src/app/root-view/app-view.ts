@@ -4,6 +4,7 @@ import { NETWORK_FAILURE } from '../../config/texts';
 import { DELAYED_INIT_TIMER } from '../../config/timers';
 import { answerFor } from '../../core/data/answer-for';
 import { Latest, type Run } from '../../core/latest';
+import { Phases } from '../../core/timing/phases';
 import { cancelTimer, replaceTimer } from '../../core/timing/replace-timer';
 import { Waiters } from '../../core/timing/waiters';
 import { sleep, waitAtMost, waitUntil } from '../../core/timing/waits';
@@ -17,6 +18,7 @@ import { app } from '../registry';
 import { HashRouter } from '../router/hash-router';
 import { routeTable } from '../router/route-table';
 import { UpdaterView } from '../updater/updater-view';
+import { mayLead } from '../where-it-leads';
 import { loadBehindFirstScreen } from './behind-first-screen';
 import { Lifecycle } from './lifecycle';
 import { Login, type PlayerData } from './login';
@@ -81,6 +83,11 @@ const PULL_PAUSE = 2000;
 const CONTENT_PATIENCE = 4000;
 /** For the first screen to be painted in. */
 const FIRST_FRAME = 50;
+/**
+ * How far the start is. "opening": the player's data was in step with the server's, and the first screen may open.
+ * "open": the reader sees it.
+ */
+const START_PHASES = ['signing in', 'opening', 'open'] as const;
 /** Where a start most likely leads to the feed. */
 const FEED_ADDRESSES = new Set(['', '#showcase']);
 
@@ -99,10 +106,10 @@ export class AppView extends WithNavigation {
   readonly logins = new Latest();
   /** Open while the player's data is in step with the server's, as far as the last login knows. */
   private readonly inStep = new Waiters();
-  private readonly started = new Waiters();
+  /** No later login sets it back. */
+  private readonly launching = new Phases(START_PHASES);
   /** Opens when the start's address has had its turn. */
   private readonly routed = new Waiters();
-  private readonly uncovered = new Waiters();
   private question = Promise.resolve();
   private readonly login: Login;
   private readonly lifecycle: Lifecycle;
@@ -261,7 +268,7 @@ export class AppView extends WithNavigation {
     this.initialized = false;
     const data = await this.login.signIn(run, resumed);
     if (data) await this.bringInStep(run, data);
-    await whenLinkArrived();
+    if (!this.hasStarted) await whenLinkArrived();
     if (!run.isStale) await this.finishInitialization(resumed);
   }
 
@@ -281,16 +288,17 @@ export class AppView extends WithNavigation {
     await this.options.storage.fetchUserGameData({ isSamePlayer });
     this.lifecycle.syncRequested = false;
     // An address that has yet to be opened stays, and so does a story that was opened by one.
-    const { navigation } = this;
-    const isAtStory = navigation.isOpeningStory || navigation.screenClassName === 'story';
-    if (this.routed.isOpen && !isAtStory) void navigation.showMainScreen();
+    const isLeading = mayLead(isSamePlayer ? 'return' : 'new player');
+    if (this.routed.isOpen && isLeading) void this.navigation.showMainScreen();
   }
 
   /** The end of start-up: releases the screens that wait for the player's data. The rest comes behind them. */
   async finishInitialization(resumed: boolean) {
-    const isLinked = hasPendingLink();
+    // Later logins lead nowhere: a link that waits does so for the reader's next visit of the feed.
+    const isStart = !this.hasStarted;
+    const isLinked = isStart && hasPendingLink();
     this.inStep.open();
-    this.started.open();
+    this.launching.reach('opening');
     void attempt('the hearts', () => app.hearts.syncWithServer());
     void attempt('the coins', () => app.coins.syncWithServer());
     this.resumePlaces(resumed, isLinked);
@@ -298,9 +306,11 @@ export class AppView extends WithNavigation {
     // Few requests travel at once, and the first screen's own come before these; so does its first frame.
     const isShown = isLinked ? Promise.resolve() : filled.then(() => sleep(FIRST_FRAME));
     void isShown.then(() => loadBehindFirstScreen(resumed, isLinked));
-    // Or the address would lead away from where the link has led.
-    if (hasPendingLink()) await this.routed.when();
-    await attempt('the pending link', redirect);
+    if (isStart) {
+      // Or the address would lead away from where the link has led.
+      if (hasPendingLink()) await this.routed.when();
+      await attempt('the pending link', redirect);
+    }
     replaceTimer(this, 'delayed', DELAYED_INIT_TIMER, () =>
       app.Managers.notificationManager.refreshPermissionStatus(),
     );
@@ -313,7 +323,7 @@ export class AppView extends WithNavigation {
     if (!resumed) void this.question.then(askForTracking).catch(() => undefined);
     await filled;
     this.navigation.uncover();
-    this.uncovered.open();
+    this.launching.reach('open');
   }
 
   private resumePlaces(resumed: boolean, isLinked: boolean) {
@@ -326,7 +336,9 @@ export class AppView extends WithNavigation {
     } else {
       void notificationManager.setExternalUserId(app.user.userData.id);
     }
-    if (location.hash === '#message_center/inbox' && !isLinked) void navigation.showMessageCenterScreen();
+    const isCenterDue = !resumed || navigation.screenClassName === 'messageCenter';
+    if (location.hash === '#message_center/inbox' && isCenterDue && !isLinked)
+      void navigation.showMessageCenterScreen();
   }
 
   /** Resolves when the player's data is in step with the server's, also after each later login. */
@@ -336,7 +348,7 @@ export class AppView extends WithNavigation {
 
   /** As `whenFinishInitialization`, but only the first time: a later login brings nothing but news. */
   whenStarted() {
-    return this.started.when();
+    return this.launching.when('opening');
   }
 
   /** Resolves when the phone's first question has its answer. */
@@ -346,7 +358,7 @@ export class AppView extends WithNavigation {
 
   /** Resolves once the first screen has its content, or has taken too long to get it. */
   whenUncovered(): Promise<void> {
-    return this.uncovered.when();
+    return this.launching.when('open');
   }
 
   get progressSynced() {
@@ -354,7 +366,11 @@ export class AppView extends WithNavigation {
   }
 
   get hasStarted() {
-    return this.started.isOpen;
+    return this.launching.has('opening');
+  }
+
+  get startPhase() {
+    return this.launching.current;
   }
 
   pause = () => this.lifecycle.pause();

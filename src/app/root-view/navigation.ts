@@ -4,6 +4,7 @@ import { FooterButton, SCREEN_TYPE } from '../../config/enumerations';
 import { MAIN_SCREEN } from '../../config/flags';
 import { REQUEST_PATIENCE } from '../../config/timers';
 import { Latest, type Run } from '../../core/latest';
+import { raise } from '../../core/raise';
 import { addTimeout, waitAtMost } from '../../core/timing/waits';
 import { closeAllModals } from '../../core/ui/dialogs/close-all-modals';
 import { _activeModal } from '../../core/ui/dialogs/modal';
@@ -11,7 +12,7 @@ import { viewManager } from '../../core/ui/pages/view-manager';
 import { Footer } from '../footer/footer';
 import { Header } from '../header/header';
 import { LoadingScreenManager } from '../loaders/loading-screen-manager';
-import { redirect } from '../opening-link';
+import { hasPendingLink, redirect } from '../opening-link';
 import { app } from '../registry';
 import { reportError } from '../report-error';
 import type { HashRouter } from '../router/hash-router';
@@ -28,6 +29,13 @@ import {
   screenRoute,
 } from './screens';
 import type { StoryOpening, StoryOptions } from './story-opening';
+
+declare global {
+  interface WindowEventMap {
+    /** A link asks the first run, which is in front, to make way. */
+    link_for_newcomer: Event;
+  }
+}
 
 interface Show<Name extends ScreenClass> extends GetScreenRules {
   options?: ScreenOptions<Name>;
@@ -122,7 +130,10 @@ export class Navigation extends ScreenSwitcher {
   /** The avatar onboarding comes before everything else. Tells whether it is in front now. */
   async redirectForFTUE(): Promise<boolean> {
     if (app.user.isTutorialComplete('avatar')) return false;
-    if (this.screenClassName === 'avatar') return true;
+    if (this.screenClassName === 'avatar') {
+      if (hasPendingLink()) raise('link_for_newcomer');
+      return true;
+    }
     app.user.isFirstAppSession = true;
     // The first run leaves no history entry of its own.
     this.router.replace('avatar');
@@ -220,7 +231,6 @@ export class Navigation extends ScreenSwitcher {
     } else {
       this.keepScreen();
     }
-    app.isJoiningMultiplayer = false;
   }
 
   /** Rooms whose host wrote the story begin with a word on how creators earn. */

@@ -38,7 +38,7 @@ test('a route that is opened runs its handler, also when the address names it al
 
 test('an address whose place is on screen gives way to the present route', async () => {
   const own = vi.fn();
-  const fresh = new HashRouter([['room/:id', own, id => id === '5']]);
+  const fresh = new HashRouter([['room/:id', own, { isShown: id => id === '5' }]]);
   fresh.start();
   fresh.write('story');
   location.hash = 'room/5';

@@ -3,12 +3,15 @@ import { viewManager } from '../../core/ui/pages/view-manager';
 import { BrowserBack } from './browser-back';
 
 export type RouteHandler = (...parameters: (string | null)[]) => unknown;
-/** An address changes nothing when `isShown` says that its place is on screen already. */
-export type RouteTable = readonly (readonly [
-  pattern: string,
-  handler: RouteHandler,
-  isShown?: (parameter: string | null) => boolean | undefined,
-])[];
+
+interface RouteRules {
+  /** Its place is on screen already, so the address changes nothing. */
+  isShown?(parameter: string | null): boolean | undefined;
+  /** The handler finds out whether the place exists, and closes what is in its way only then. */
+  mayBeGone?: true;
+}
+
+export type RouteTable = readonly (readonly [pattern: string, handler: RouteHandler, rules?: RouteRules])[];
 
 /**
  * A pattern's `:name` takes one segment, and a pair of parentheses encloses a group that matches whole or not
@@ -36,17 +39,17 @@ const screenOf = (route: string) => route.split(/[/?]/, 1)[0];
 
 /** Turns the part of the address after "#" into a call of the first route that matches it. */
 export class HashRouter {
-  private readonly routes: { expression: RegExp; handler: RouteHandler; isShown?: RouteTable[number][2] }[];
+  private readonly routes: { expression: RegExp; handler: RouteHandler; rules: RouteRules }[];
   /** The route whose handler ran last, until a screen has written its own. */
   private handled: string | undefined;
   /** The present screen's route. */
   private written = '';
 
   constructor(table: RouteTable) {
-    this.routes = table.map(([pattern, handler, isShown]) => ({
+    this.routes = table.map(([pattern, handler, rules = {}]) => ({
       expression: toExpression(pattern),
       handler,
-      isShown,
+      rules,
     }));
   }
 
@@ -88,14 +91,25 @@ export class HashRouter {
     history.replaceState(null, '', route ? `#${route}` : location.pathname + location.search);
   }
 
+  /** Names the present screen again, in place of an address that has led nowhere. */
+  restore() {
+    this.replace(this.written);
+  }
+
   /** Whatever lies over the screen would hide the one that the address names. */
   private follow() {
     const { route, parameters } = this.find();
-    const isShown = route?.isShown?.(parameters[0] ?? null);
-    if (!isShown) closeAllModals();
-    viewManager._popAll();
-    if (isShown) this.replace(this.written);
-    else this.handle();
+    if (!route) return;
+    const { isShown, mayBeGone } = route.rules;
+    if (isShown?.(parameters[0] ?? null)) {
+      viewManager._popAll();
+      return this.restore();
+    }
+    if (!mayBeGone) {
+      closeAllModals();
+      viewManager._popAll();
+    }
+    this.handle();
   }
 
   private handle(): boolean {

@@ -50,6 +50,9 @@ export function routeTable(view: AppView): RouteTable {
     app.enterRoom('roomLink', { multiplayerId, isInvitation: !!friendId && sharedLink === 'false' });
   const showcase = (storyId: Segment, episodeId: Segment = null, version: Segment = null) => {
     closeAllModals();
+    // A newcomer's first run ends for a book that they have asked for.
+    if (isGiven(storyId) && !app.user.isTutorialComplete('avatar'))
+      return app.followLinkData({ story: storyId, episode: episodeId, version });
     return view.showShowcaseScreen(false, { episodeId, storyId, version });
   };
   const playerProfile = (playerId: Segment) => {
@@ -88,8 +91,8 @@ export function routeTable(view: AppView): RouteTable {
     ['avatar(/:tutorial/:storyStart/:storyId/:onRails)', avatar],
     ['avatar(/:tutorial/:storyStart/:storyId/:onRails/:openCategories)', avatar],
     ['memories(/:index)', () => view.showMemoriesScreen()],
-    ['lobby(/:storyId)', lobbyByStory, isInLobbyOf],
-    ['lobby(/:multiplayerId/:friendId/:branchioLink)', lobbyByRoom, isInRoom],
+    ['lobby(/:storyId)', lobbyByStory, { isShown: isInLobbyOf }],
+    ['lobby(/:multiplayerId/:friendId/:branchioLink)', lobbyByRoom, { isShown: isInRoom, mayBeGone: true }],
     ['snapshot(/:index)', () => moveTo('memories', () => view.showMemoriesScreen())],
     ['maintenance(/:maintenance)', maintenance],
     ['friends(/:tab)', () => view.showFriendsScreen()],

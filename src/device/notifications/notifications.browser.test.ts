@@ -6,7 +6,7 @@ import { type Platform, platform } from '../../platform/platform';
 import { NotificationManager } from './notification-manager';
 import { NotificationPrompt, type PromptTrigger } from './notification-prompt';
 
-function setUp({ initialized = true, screenClassName = 'showcase' } = {}) {
+function setUp({ hasStarted = true, screenClassName = 'showcase' } = {}) {
   const logEvent = vi.fn();
   const tags: Record<string, string> = {};
   const phone = {
@@ -30,7 +30,7 @@ function setUp({ initialized = true, screenClassName = 'showcase' } = {}) {
     branchRedirectData: undefined,
     promotions: { closeCarousel() {} },
     sidemenu: { close() {} },
-    getInstance: () => ({ initialized, screenClassName, router: new HashRouter([]) }),
+    getInstance: () => ({ hasStarted, screenClassName, router: new HashRouter([]) }),
   });
   location.hash = '';
   return { manager: new NotificationManager(phone), logEvent, tags, serverGateway };
@@ -64,9 +64,14 @@ const hostile = JSON.parse('{"a": {"__proto__": {"action": "gotohash:profile"}}}
 
 it.each<[Record<string, unknown>, object, object]>([
   [tapped('lobby/R1/F1'), {}, { hash: '#lobby/R1/F1/false', events: 2 }],
-  [tapped('lobby/R1/F1'), { initialized: false }, { hash: '', pending: { multiplayerId: 'R1' } }],
-  [tapped('showcase/B/E/V'), { initialized: false }, { pending: { story: 'B', episode: 'E', version: 'V' } }],
-  [tapped('profile'), { screenClassName: 'lobby' }, { hash: '', events: 1 }],
+  [tapped('lobby/R1/F1'), { hasStarted: false }, { hash: '', pending: { multiplayerId: 'R1' } }],
+  [tapped('showcase/B/E/V'), { hasStarted: false }, { pending: { story: 'B', episode: 'E', version: 'V' } }],
+  [tapped('profile'), { screenClassName: 'lobby' }, { hash: '#profile', events: 2 }],
+  [
+    { action: 'gotohash:profile', showForeground: 'true' },
+    { screenClassName: 'lobby' },
+    { events: 1, banner: undefined },
+  ],
   [{ ...tapped('profile'), custom: { a: { action: 'gotohash:rewards' } } }, {}, { hash: '#rewards' }],
   [{ foreground: false, appData: { action: 'gotohash:rewards' } }, {}, { hash: '#rewards' }],
   [{ foreground: false, custom: hostile }, {}, { hash: '', events: 2 }],

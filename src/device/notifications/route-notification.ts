@@ -2,8 +2,6 @@ import { app } from '../../app/registry';
 import { INVITE_TYPE } from '../../config/enumerations';
 import { DEVELOPER_MODE } from '../../config/flags';
 import { log } from '../../core/log';
-import { closeAllModals } from '../../core/ui/dialogs/close-all-modals';
-import { viewManager } from '../../core/ui/pages/view-manager';
 import { Toast } from '../../core/ui/toast';
 import type { NotificationRecord } from '../../platform/ports/push-ports';
 
@@ -55,17 +53,11 @@ function report(name: string, record: NotificationRecord, data: Data, times: Rec
   }
 }
 
-/** Closes what could stand over a new screen. */
-export function closeModals() {
-  app.promotions.closeCarousel(true);
-  app.sidemenu.close();
-  closeAllModals();
-}
-
 function followRoute(route: string) {
   const view = app.getInstance();
   const [screen, second, third, fourth] = route.split('/');
-  if (!view.initialized && (screen === 'lobby' || screen === 'showcase')) {
+  // The start follows it.
+  if (!view.hasStarted && (screen === 'lobby' || screen === 'showcase')) {
     app.branchRedirectData =
       screen === 'lobby'
         ? { multiplayerId: second, share_type: INVITE_TYPE.Multiplayer }
@@ -75,10 +67,9 @@ function followRoute(route: string) {
   if (screen === 'message_center' && view.screenClassName === 'messageCenter') {
     const center = app.Views.messageCenter;
     if (second === 'activity' && center?.activeTab === 'activity') return void center.switchToActivityFeed();
-  } else {
-    closeModals();
-    viewManager._popAll();
   }
+  app.promotions.closeCarousel(true);
+  app.sidemenu.close();
   view.router.open(route);
 }
 
@@ -108,7 +99,8 @@ export function routeNotification(record: NotificationRecord): Data {
   app.Managers.serverGateway
     .checkBuildVersion()
     .catch(error => log.warn('[PUSH] The build check failed.', error));
-  if (isLiveInProgress()) return data;
+  // No banner covers a room. Whoever taps a notification outside the app wants to go there.
+  if (isLiveInProgress() && data.foreground !== false) return data;
 
   const reportClick = () =>
     report('Notification_Clicked', record, data, { time_opened, time_clicked: String(Date.now()) });

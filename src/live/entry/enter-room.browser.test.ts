@@ -29,7 +29,10 @@ it.each<[EntryPoint, EntryTarget, string, string | undefined, object]>([
   const { view, video, analytics } = setUpRoom();
   const taps = await Promise.all([enterRoom(point, target), enterRoom(point, target)]);
   expect([taps.map(tap => tap.status), app.isJoiningMultiplayer]).toEqual([['entered', 'busy'], false]);
-  expect(view.showLobbyScreen).toHaveBeenCalledExactlyOnceWith(expect.objectContaining(lobby), undefined);
+  expect(view.showLobbyScreen).toHaveBeenCalledExactlyOnceWith(
+    expect.objectContaining(lobby),
+    expect.any(Function),
+  );
   expect(video.requestPermissions).toHaveBeenCalledTimes(Number(permission === 'request'));
   expect(video.getPermissionStatus).toHaveBeenCalledTimes(Number(permission === 'state'));
   expect(analytics.logEvent.mock.calls[0]?.[1].source).toBe(source);
@@ -65,6 +68,34 @@ it('answers with an error when the join could not be sent', async () => {
   setUpRoom().wire.answer = { storyId: STORY, started: true };
   vi.spyOn(multiplayerManager, 'joinMultiplayerRoom').mockResolvedValueOnce(false);
   expect(await enterRoom('feedStrip', existing)).toMatchObject({ status: 'error' });
+});
+
+it('follows the last tap, which closes what still stands before the first one’s room', async () => {
+  const { view } = setUpRoom();
+  const wanted: boolean[] = [];
+  let closePromotion = () => {};
+  view.showLobbyScreen.mockImplementation(async ({ multiplayerId }, isWanted) => {
+    if (multiplayerId === 5) await new Promise<void>(resolve => (closePromotion = resolve));
+    wanted[multiplayerId] = isWanted();
+  });
+  const first = enterRoom('roomLink', { multiplayerId: 5 });
+  await vi.waitFor(() => expect(view.showLobbyScreen).toHaveBeenCalled());
+  await enterRoom('roomLink', { multiplayerId: 6 });
+  closePromotion();
+  await first;
+  expect([wanted[5], wanted[6], app.isJoiningMultiplayer]).toEqual([false, true, false]);
+});
+
+it.each<[string, object | 'down']>([
+  ['has ended', { errorCode: 'session_ended' }],
+  ['doesn’t tell its status', 'down'],
+])('nobody leaves their own room for one that %s', async (_, answer) => {
+  const { enter, room, view, wire, notice } = setUpRoom();
+  await enter(5);
+  Object.assign(wire, { answer, isDown: answer === 'down' });
+  expect(await enterRoom('roomLink', { multiplayerId: 6 })).toMatchObject({ status: 'error' });
+  expect([room.multiplayerId, notice()]).toEqual([5, answer === 'down' ? NETWORK_FAILURE : STREAM_FINISHED]);
+  expect(view.showMainScreen).not.toHaveBeenCalled();
 });
 
 const full = { storyId: STORY, isFull: true };

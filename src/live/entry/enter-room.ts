@@ -1,6 +1,7 @@
 import type { RoomStatus } from '../../../contracts/live/live-api';
 import type { EpisodeId, EpisodeNumber } from '../../../contracts/story-content';
 import { app } from '../../app/registry';
+import { answerTo } from '../../app/where-it-leads';
 import { ENABLE_MIC_AND_CAMERA, NETWORK_FAILURE } from '../../config/texts';
 import { log } from '../../core/log';
 import { raise } from '../../core/raise';
@@ -35,8 +36,40 @@ const UNKNOWN_STORY = 'Something went wrong. Please try again!';
 /** Ends an entry with words for the player. */
 class Refusal extends Error {}
 
-/** Ends an entry whose failure the player has been told already. */
+/** Ends an entry whose failure the player has been told already. The room that they were in is left by then. */
 class ToldFailure extends Error {}
+
+/** Ends an entry that the player no longer wants. */
+class Overtaken extends Error {}
+
+/** One way into a room, from the tap until its lobby or its story opens. */
+class Entry {
+  /** Entries that have found their room, by the order of their taps. */
+  private static newestFound = 0;
+  private static taps = 0;
+  /** The places of those that are under way. */
+  static readonly running = new Set<string>();
+
+  private readonly tap = ++Entry.taps;
+  private readonly screen = app.getInstance().previousScreen;
+
+  constructor(
+    readonly rules: EntryRules,
+    readonly target: EntryTarget,
+  ) {}
+
+  /** From now on no earlier tap leads anywhere. */
+  found() {
+    if (!this.isWanted()) throw new Overtaken();
+    Entry.newestFound = this.tap;
+  }
+
+  /** Neither a later tap's room nor another screen has taken its place. */
+  readonly isWanted = () => {
+    const isOnScreen = !this.screen || app.getInstance().previousScreen === this.screen;
+    return Entry.newestFound <= this.tap && isOnScreen && (this.target.isWanted?.() ?? true);
+  };
+}
 
 /** Nothing when the room is gone. */
 async function askStatus({ status }: EntryRules, id: number): Promise<RoomStatus | undefined> {
@@ -71,19 +104,22 @@ async function prepare(
   return { storyId: episodeNumber, episodeId: episode.id };
 }
 
-async function openRoom(rules: EntryRules, episodeId: EpisodeId, isWanted: EntryTarget['isWanted']) {
+async function openRoom(entry: Entry, episodeId: EpisodeId) {
+  const { rules, isWanted } = entry;
   const story = await prepare(rules, await app.episodes.findEpisodeNumber(episodeId), 'request');
+  entry.found();
   await app.getInstance().showLobbyScreen({ ...story, newRoom: rules.newRoom ?? false }, isWanted);
 }
 
-async function joinRoom(rules: EntryRules, target: EntryTarget, multiplayerId: number) {
+async function joinRoom(entry: Entry, multiplayerId: number) {
+  const { rules, target, isWanted } = entry;
   let status = await askStatus(rules, multiplayerId).catch(error => {
     // An event's link has another place to go to, and says nothing of a room that it can't find.
     if (!target.isQuiet) throw error;
     return undefined;
   });
   if (!status) {
-    if (rules.closesPages) viewManager._popAll();
+    if (rules.closesPages && !rules.fallback) viewManager._popAll();
     throw new Refusal(STREAM_FINISHED);
   }
   if (rules.refusesFullRoom && status.isFull) {
@@ -91,6 +127,7 @@ async function joinRoom(rules: EntryRules, target: EntryTarget, multiplayerId: n
     if (target.isInvitation) throw new Refusal(NOW_FULL);
   }
   await prepare(rules, status.storyId, rules.permission);
+  entry.found();
   if (target.eventId !== undefined) {
     const parameters = {
       player_id: app.user.id,
@@ -109,7 +146,8 @@ async function joinRoom(rules: EntryRules, target: EntryTarget, multiplayerId: n
   if (!status?.storyId) throw new Refusal(STREAM_FINISHED);
 
   const join = { multiplayerId, storyId: status.storyId, backToScreenType: rules.backToScreenType };
-  if (!status.started) return void (await app.getInstance().showLobbyScreen(join, target.isWanted));
+  if (!status.started) return void (await app.getInstance().showLobbyScreen(join, isWanted));
+  if (!isWanted()) throw new Overtaken();
   room.forgetAddress();
   room.video.setConfig();
   const isSent = await room.joinMultiplayerRoom({
@@ -120,38 +158,58 @@ async function joinRoom(rules: EntryRules, target: EntryTarget, multiplayerId: n
   if (!isSent) throw new ToldFailure();
 }
 
+/** Whoever has something to lose loses nothing by a room that can't be entered. */
+const staysInPlace = ({ isResuming }: EntryRules, error: unknown) =>
+  !(error instanceof ToldFailure) &&
+  (isResuming ? !(error instanceof Refusal) : answerTo('asked') === 'go if it exists');
+
+/** Where the player is after an entry that has failed. */
+async function land({ fallback }: EntryRules, stays: boolean) {
+  const view = app.getInstance();
+  if (stays) {
+    if (view.router.current.startsWith('lobby')) view.router.restore();
+  } else if (fallback) {
+    viewManager._popAll();
+    closeAllModals();
+    room.forgetAddress();
+    await view[fallback]();
+  }
+}
+
 /** The one way into a room: into its lobby, or straight into its story when that runs. It never rejects. */
 export async function enterRoom(point: EntryPoint, target: EntryTarget): Promise<EntryResult> {
-  if (app.isJoiningMultiplayer) return { status: 'busy' };
+  const place = `${target.multiplayerId ?? ''} ${target.episodeId ?? ''}`;
+  if (Entry.running.has(place)) return { status: 'busy' };
   const rules: EntryRules = ENTRY_POINTS[point];
   // Joining again would leave the room first, and its host would lose it.
   if (!rules.isResuming && room.isShown(Number(target.multiplayerId))) {
     viewManager._popAll();
     return { status: 'entered' };
   }
+  Entry.running.add(place);
   app.isJoiningMultiplayer = true;
   // The live feed's preview hands back the socket, the stage and the video channel.
   raise('room_entry');
   prepareLiveSession();
   try {
     if (rules.closesPages === 'first') viewManager._popAll();
+    const entry = new Entry(rules, target);
     const multiplayerId = Number(target.multiplayerId);
-    if (multiplayerId) await joinRoom(rules, target, multiplayerId);
-    else if (target.episodeId) await openRoom(rules, target.episodeId, target.isWanted);
+    if (multiplayerId) await joinRoom(entry, multiplayerId);
+    else if (target.episodeId) await openRoom(entry, target.episodeId);
     else throw new Refusal(STREAM_FINISHED);
     return { status: 'entered' };
   } catch (error) {
+    if (error instanceof Overtaken) return { status: 'busy' };
     if (!(error instanceof Refusal)) log.error('[MultiplayerManager] The room could not be entered.', error);
     const message = error instanceof Refusal ? error.message : NETWORK_FAILURE;
-    if (rules.fallback) {
-      room.forgetAddress();
-      await app.getInstance()[rules.fallback]();
-    }
+    await land(rules, staysInPlace(rules, error));
     if (error instanceof ToldFailure) return { status: 'error', message };
     // A quiet caller shows only that the room is gone.
     if (message !== STREAM_FINISHED || !(rules.isQuiet || target.isQuiet)) showNotice(message);
     return { status: 'error', message };
   } finally {
-    app.isJoiningMultiplayer = false;
+    Entry.running.delete(place);
+    app.isJoiningMultiplayer = Entry.running.size > 0;
   }
 }

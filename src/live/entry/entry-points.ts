@@ -7,7 +7,7 @@ export interface EntryRules {
   status?: 'getMultiplayerStatus' | 'getMultiplayerState';
   /** It is asked once more after the permission. */
   asksTwice?: true;
-  /** Where the player lands when the room can't be entered. */
+  /** Where the player lands when the room can't be entered, if they had nothing to lose. */
   fallback?: 'showMainScreen' | 'showDiscoveryNewScreen';
   /** The caller shows the text of a refusal. */
   isQuiet?: true;
@@ -37,6 +37,7 @@ export const ENTRY_POINTS = {
     status: 'getMultiplayerStatus',
     fallback: 'showMainScreen',
     refusesFullRoom: true,
+    closesPages: 'last',
     media: 'off',
   },
   eventLink: { status: 'getMultiplayerState', permission: 'request', media: 'off' },

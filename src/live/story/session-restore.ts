@@ -25,10 +25,11 @@ async function restoreMultiplayerSession(multiplayerId: number) {
   }
   // A timed room has no place to join at, and the leaderboard would end the episode a second time.
   if (room.timed || room.leaderboardOpen) return room.resyncToLivestream();
-  await partners.enterRoom('resume', {
+  const { status } = await partners.enterRoom('resume', {
     multiplayerId,
     role: competition.isTournament ? competition.userType : undefined,
   });
+  if (status === 'error') room.resyncToLivestream();
 }
 
 /** Brings a phone back into its room's story after it was in the background for a while. */
