@@ -17,6 +17,9 @@ test('a first run survives back and a reload, leads into the picked story, and i
   await phone.page.reload();
   await expect.poll(() => suggestions(phone).count()).toBe(5);
   await phone.page.keyboard.press('Escape');
+  // The feed's address leads to the first run, which is there already.
+  await phone.goto('/#showcase');
+  await suggestions(phone).first().waitFor();
   await phone.screenshot('first-run');
   const { reader } = phone;
   await phone.tap(suggestions(phone).filter({ hasText: 'Nine Minutes of Dark' }));

@@ -93,7 +93,7 @@ test('a newcomer gets the shared book, however slow its link is', async () => {
   const path = await shareBook(sharer);
   standIn.answerNext('/l/open', { stall: 2000 });
   const newcomer = await standIn.phone({ firstRun: true, path });
-  await newcomer.closeDialog('OK');
+  for (const _ of ['heart', 'coins']) await newcomer.closeDialog('OK');
   await expect.poll(() => titleInView(newcomer.page)).toBe(DARK);
   expect(standIn.requests('/getSuggestedContent')).toEqual([]);
 
@@ -101,7 +101,7 @@ test('a newcomer gets the shared book, however slow its link is', async () => {
   await suggestions(phone).first().waitFor();
   tell();
   await suggestions(phone).first().waitFor({ state: 'detached' });
-  await phone.closeDialog('OK');
+  for (const _ of ['heart', 'coins']) await phone.closeDialog('OK');
   await expect.poll(() => titleInView(phone.page)).toBe(DARK);
   await phone.screenshot('newcomer-with-slow-link');
   expect([...newcomer.errors, ...phone.errors]).toEqual([]);

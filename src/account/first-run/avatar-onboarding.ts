@@ -15,6 +15,7 @@ import {
 import { StatsigVariables } from '../../config/statsig-variables';
 import { avatar_tutorial_data_v2 } from '../../config/tables';
 import { isUUID } from '../../core/data/is-uuid';
+import { Latest } from '../../core/latest';
 import { log } from '../../core/log';
 import { html, setMarkup } from '../../core/markup';
 import { getTutorialStep } from '../../core/rules/progression';
@@ -76,13 +77,19 @@ export class AvatarOnboarding {
     return this.showMainScreen();
   };
 
-  private stopMakingWay = () => {};
+  /** A newer run takes the place of one that still waits for something. */
+  private readonly choosing = new Latest();
+  /** Once the newcomer has chosen, nothing asks them again. */
+  private readonly endChoice: () => void;
+
   constructor(
     private readonly screen: { isTutorial: boolean },
     private readonly overlay: HTMLElement,
     /** Ends when the screen is left or drawn again. */
     private readonly scope: Scope,
-  ) {}
+  ) {
+    this.endChoice = scope.listen(window, 'first_run_asked', () => void this.tutorialStepLoginPrompt());
+  }
 
   setupTutorial() {
     setMarkup(this.overlay, html`<div class="spinner" role="status" aria-label="Loading"></div>`);
@@ -111,22 +118,24 @@ export class AvatarOnboarding {
   }
 
   private async tutorialStepLoginPrompt() {
+    const run = this.choosing.start();
+    const isOver = () => this.scope.isEnded || run.isStale;
     await whenAccountIsSettled();
-    if (this.scope.isEnded) return;
+    if (isOver()) return;
     const loading = LoadingScreenManager.getInstance();
     loading.hideLoadingScreen();
-    if (viewManager._getPreviousView()?.matches(CHOICE_PAGES)) return;
+    const isLinked = hasPendingLink();
+    if (isLinked) viewManager._popAll();
+    else if (viewManager._getPreviousView()?.matches(CHOICE_PAGES)) return;
     // The login may have shown that the reader finished on another device.
     if (app.user.isTutorialComplete('avatar')) return this.ending();
-    if (hasPendingLink()) return this.suggestedContentCallback(null);
-    if (await this.willStartStoryImmediately()) return;
+    if (isLinked) return this.suggestedContentCallback(null);
+    if (await this.willStartStoryImmediately(isOver)) return;
 
     const landing =
       (await readFlag(StatsigVariables.LandingPageSuggestedContentVsAccountSetup)) ??
       LANDING_PAGE_SUGGESTED_CONTENT_VS_ACCOUNT_SETUP;
-    if (this.scope.isEnded) return;
-    if (hasPendingLink()) return this.suggestedContentCallback(null);
-    this.makeWayForLink();
+    if (isOver()) return;
     loading.setAutoProgress(false);
     if (landing !== 'account_setup') return this.suggest(choice => this.suggestedContentCallback(choice));
     // A reload came between the registration and the pick.
@@ -139,19 +148,11 @@ export class AvatarOnboarding {
     });
   }
 
-  /** Until the newcomer has chosen something. */
-  private makeWayForLink() {
-    this.stopMakingWay = this.scope.listen(window, 'link_for_newcomer', () => {
-      viewManager._popAll();
-      void this.suggestedContentCallback(null);
-    });
-  }
-
-  private async willStartStoryImmediately(): Promise<boolean> {
+  private async willStartStoryImmediately(isOver: () => boolean): Promise<boolean> {
     const bookId = await readFlag(StatsigVariables.FtueLaunchStoryImmediately);
     if (typeof bookId !== 'string' || !isUUID(bookId)) return false;
     const episodeId = await loadFirstEpisode(bookId, 'error FtueLaunchStoryImmediately');
-    if (!episodeId || this.scope.isEnded) return false;
+    if (!episodeId || isOver()) return false;
     this.showSpinner(true);
     await becomeGuest();
     await this.goOnTo(() => {
@@ -162,7 +163,7 @@ export class AvatarOnboarding {
   }
 
   private async suggestedContentCallback(choice: SuggestedPick | null) {
-    this.stopMakingWay();
+    this.endChoice();
     this.showSpinner(true);
     await becomeGuest();
     await this.goOnTo(() => this.processSuggestedContentItem(choice));
@@ -179,7 +180,7 @@ export class AvatarOnboarding {
 
   /** Runs the remaining steps while the daily goals load, then the ending. */
   private goOnTo(ending: () => Promise<unknown>) {
-    this.stopMakingWay();
+    this.endChoice();
     joinFollowExperiment().catch(error => log.warn('[FTUE] Nobody was followed.', error));
     const goals = app.user.loadDailyGoals(true);
     this.ending = () => goals.then(ending);

@@ -12,7 +12,7 @@ import { viewManager } from '../../core/ui/pages/view-manager';
 import { Footer } from '../footer/footer';
 import { Header } from '../header/header';
 import { LoadingScreenManager } from '../loaders/loading-screen-manager';
-import { hasPendingLink, redirect } from '../opening-link';
+import { redirect } from '../opening-link';
 import { app } from '../registry';
 import { reportError } from '../report-error';
 import type { HashRouter } from '../router/hash-router';
@@ -32,8 +32,8 @@ import type { StoryOpening, StoryOptions } from './story-opening';
 
 declare global {
   interface WindowEventMap {
-    /** A link asks the first run, which is in front, to make way. */
-    link_for_newcomer: Event;
+    /** A link or an address leads to the first run, which is in front already. */
+    first_run_asked: Event;
   }
 }
 
@@ -131,7 +131,7 @@ export class Navigation extends ScreenSwitcher {
   async redirectForFTUE(): Promise<boolean> {
     if (app.user.isTutorialComplete('avatar')) return false;
     if (this.screenClassName === 'avatar') {
-      if (hasPendingLink()) raise('link_for_newcomer');
+      raise('first_run_asked');
       return true;
     }
     app.user.isFirstAppSession = true;
