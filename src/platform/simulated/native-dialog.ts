@@ -32,8 +32,9 @@ export class NativeDialog {
     sheet.replaceSync(STYLE);
     root.adoptedStyleSheets = [sheet];
     root.append(Object.assign(this.el, { ariaLabel: name, className: place }));
-    // The keys belong to the sheet, not to the app's dialog below it.
-    this.el.addEventListener('keydown', event => event.stopPropagation());
+    // Keys and taps belong to the sheet; the app below it hears nothing of them.
+    for (const event of ['keydown', 'pointerdown'])
+      this.el.addEventListener(event, event => event.stopPropagation());
   }
 
   add<Tag extends 'h2' | 'p' | 'b' | 'strong' | 'img' | 'label' | 'input' | 'button'>(
