@@ -238,6 +238,18 @@ it.each([
   expect(answers.at(-1)).toBe(429);
 });
 
+it('mails codes to no more than fifty strangers an hour', async () => {
+  const own = await startServices({ state: 'memory' });
+  onTestFinished(() => own.stop());
+  const player = await wirePlayer(own, 'mina');
+  const statuses = [];
+  for (let count = 0; count < 51; count++) {
+    const email = `stranger-${count}@example.com`;
+    statuses.push((await player.ask('/engine/v1/registerEmail', { email })).status);
+  }
+  expect(statuses).toEqual([...Array(50).fill(200), 429]);
+});
+
 it('shows nobody under the name that they gave their account', async () => {
   const [email, password] = ['nameless@example.com', 'First-one-1'];
   const nameless = await wirePlayer(servers, 'nameless');

@@ -1,18 +1,21 @@
 import { randomInt } from 'node:crypto';
 import { digest } from './accounts';
 import { HOUR } from './plumbing/durations';
-import { Refusal } from './plumbing/framework';
+import { type Call, Refusal } from './plumbing/framework';
 import type { Rehearsal } from './plumbing/rehearsal';
 import { type State, table } from './plumbing/state';
 
-type Attempt = 'mail' | 'code' | 'password';
+type Attempt = 'mail' | 'sender' | 'code' | 'password';
 
 const codesOf = table<{ digest: string; expires: number }>('mailed-codes');
-/** By "{attempt} {address}": the times of the last hour's mails, wrong codes and wrong passwords. */
+/**
+ * By "{attempt} {address}": the times of the last hour's mails, wrong codes and wrong passwords. Whoever asks for
+ * mails is counted by their network address, so that nobody bothers a hundred strangers.
+ */
 const attemptsOf = table<number[]>('attempts');
 
 const LIFETIME = 15 * 60_000;
-const ATTEMPTS_AN_HOUR = 10;
+const ATTEMPTS_AN_HOUR: Record<Attempt, number> = { mail: 10, sender: 50, code: 10, password: 10 };
 const LIMIT = 'Attempt limit exceeded, please try later.';
 
 const normal = (email: string) => email.trim().toLowerCase();
@@ -25,9 +28,11 @@ export class MailedCodes {
   ) {}
 
   /** `linkBase`: the start of a link that carries address and code into the app. */
-  send(purpose: string, email: string, linkBase?: string) {
-    this.refuseBeyondLimit('mail', email);
-    this.count('mail', email);
+  send({ ip = '' }: Pick<Call, 'ip'>, purpose: string, email: string, linkBase?: string) {
+    for (const [attempt, who] of [['mail', email] as const, ['sender', ip] as const]) {
+      this.refuseBeyondLimit(attempt, who);
+      this.count(attempt, who);
+    }
     const code = String(randomInt(100_000, 1_000_000));
     codesOf(this.state).set(`${purpose} ${normal(email)}`, {
       digest: digest(code),
@@ -70,7 +75,7 @@ export class MailedCodes {
   }
 
   private refuseBeyondLimit(attempt: Attempt, email: string) {
-    if (this.recent(attempt, email).length < ATTEMPTS_AN_HOUR) return;
+    if (this.recent(attempt, email).length < ATTEMPTS_AN_HOUR[attempt]) return;
     throw new Refusal(429, { ok: false, errorCode: 'LIMIT', error: LIMIT, message: LIMIT });
   }
 }

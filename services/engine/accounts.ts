@@ -45,7 +45,7 @@ export const engineAccounts = (codes: MailedCodes) =>
       call => {
         const { firstName = '', lastName = '' } = call.body;
         signedInAccount(call).registeredName = inReadingOrder(`${firstName} ${lastName}`).trim() || undefined;
-        codes.send(REGISTRATION, call.body.email);
+        codes.send(call, REGISTRATION, call.body.email);
         return { success: true };
       },
     ),

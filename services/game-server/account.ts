@@ -38,7 +38,7 @@ export const account = (codes: MailedCodes) =>
       const owner = accountWithEmail(call.state, call.body.emailAddress);
       if (owner?.isVerified && owner !== account)
         throw new Refusal(409, { message: 'Another account has the address' });
-      codes.send(CHANGE, call.body.emailAddress);
+      codes.send(call, CHANGE, call.body.emailAddress);
       return {};
     }),
 

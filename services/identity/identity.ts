@@ -67,7 +67,7 @@ const identityHandlers = (codes: MailedCodes, { chat, rooms }: ServiceTools) =>
         if (isTaken) throw refuse(409, 'NAME_TAKEN', 'User already exists');
       }
       if (!existing) createAccount(state, email);
-      codes.send(PROOF, email, `${address}/u/confirm`);
+      codes.send(call, PROOF, email, `${address}/u/confirm`);
       return keepRegistration(call, { email, username, password: hashOfNew(password) });
     }),
 
@@ -86,7 +86,12 @@ const identityHandlers = (codes: MailedCodes, { chat, rooms }: ServiceTools) =>
     }),
 
     '/api/resend': checked({ username: text(254) }, call => {
-      codes.send(PROOF, knownAccount(call, call.body.username).email ?? '', `${call.address}/u/confirm`);
+      codes.send(
+        call,
+        PROOF,
+        knownAccount(call, call.body.username).email ?? '',
+        `${call.address}/u/confirm`,
+      );
       return { ok: true };
     }),
 
@@ -104,7 +109,7 @@ const identityHandlers = (codes: MailedCodes, { chat, rooms }: ServiceTools) =>
       const account = knownAccount(call, call.body.username);
       if (!account.isVerified) throw unverified();
       if (!account.password) throw refuse(409, 'IS_LEGACY', 'This address has no password yet.');
-      codes.send(RESET, account.email ?? '', `${call.address}/u/reset`);
+      codes.send(call, RESET, account.email ?? '', `${call.address}/u/reset`);
       return { ok: true };
     }),
 

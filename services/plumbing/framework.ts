@@ -11,6 +11,8 @@ export interface Call<Request = unknown> {
   params: Params;
   query: Params;
   headers: Record<string, string | undefined>;
+  /** The network address of whoever asks; sample people have none. */
+  ip?: string;
   state: State;
   /** Where this stand-in is reached, for answers that hold addresses. */
   address: string;

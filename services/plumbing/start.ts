@@ -107,6 +107,7 @@ function addService(server: FastifyInstance, own: Service, tools: Tools) {
       params: request.params,
       query: request.query,
       headers: request.headers,
+      ip: request.ip,
       state,
       address: `${request.protocol}://${request.headers.host}`,
     } as Call;

@@ -2,6 +2,7 @@ import { app } from '../../app/registry';
 import { withSpinner } from '../../core/ui/dialogs/with-spinner';
 import { Toast } from '../../core/ui/toast';
 import { isRefusal } from '../../net/server-error';
+import { labelMessage } from '../set-up/label-message';
 import { askForAccessCode } from './ask-for-text';
 import { askForRegistration } from './email-verification-modal';
 import { storeAddress } from './link-account';
@@ -10,6 +11,8 @@ function tellFailure(error: unknown, isCodeSent: boolean) {
   if (isRefusal(error) && error.status === 409) {
     return Toast.showError({ title: 'Conflict', body: 'A user already exists with that email address' });
   }
+  if (isRefusal(error) && error.status === 429)
+    return Toast.showError({ title: 'Too many codes', body: labelMessage.limitReached });
   if (isRefusal(error) && isCodeSent)
     return Toast.showError({ title: 'NO', body: 'Bad code, please try again' });
   return Toast.showGenericError();

@@ -10,7 +10,7 @@ import { AccountForm, type FormPage } from './account-form';
 import { emailField, heading, linkLine, newPasswordFields, submitButton } from './form-parts.template';
 import type { FormData } from './form-request';
 import { held } from './held-values';
-import { externalProviderMessage } from './label-message';
+import { externalProviderMessage, labelMessage } from './label-message';
 
 const REGISTRATION_TRIES = 3;
 
@@ -121,6 +121,8 @@ export class OAuthSignIn extends AccountForm {
     } else if (reply.error === 'User already exists' && triesLeft > 1) {
       await this.answerTo(app.user.generateDefaultName());
       await this.onSubmitClick(triesLeft - 1);
+    } else if (reply.errorCode === 'LIMIT') {
+      this.showMessage('email', labelMessage.limitReached);
     } else {
       void new AlertModal().open('There was a problem registering your email. Please try again.');
     }
