@@ -192,6 +192,21 @@ test('no operation of the chat fails on an odd payload', async () => {
   }
 });
 
+test('the chat takes twenty messages at once from one player, and says when the next may follow', async () => {
+  const { token } = services.community!.as(regulars.priya).server<GroupChatApi>('/group-chat')(
+    '/api/getToken',
+  );
+  const socket = connect(CHAT_SOCKET_PATH, { token });
+  let [count, answer] = [0, { message: {}, error: {} }];
+  // The time for which they count may end in between.
+  while (answer.message && count <= 40) {
+    const message = { id: `flood-${count++}`, text: 'Hi' };
+    answer = await socket.emitWithAck('sendMessage', { cid: 'public:pictures', message });
+  }
+  expect(count).toBeGreaterThan(20);
+  expect(answer.error).toEqual({ status: 429, message: expect.stringMatching(/in \d+ seconds/) });
+});
+
 test.each([LIVE_SOCKET_PATH, VIDEO_SOCKET_PATH, CHAT_SOCKET_PATH])(
   '%s turns odd handshakes away',
   async path => {

@@ -11,6 +11,7 @@ import type {
 } from '../../contracts/hosted-chat';
 import type { Room } from '../live/room';
 import type { Rooms } from '../live/rooms';
+import { Allowance } from '../plumbing/allowance';
 import { parse } from '../plumbing/checks';
 import { Refusal } from '../plumbing/framework';
 import type { State } from '../plumbing/state';
@@ -75,6 +76,7 @@ export class Chat extends EventEmitter<{ post: [message: ChatMessage, channel: G
   operations: Operations = {};
   /** Online without a connection. */
   readonly regulars = new Set<string>();
+  readonly writes = new Allowance(20_000);
   private readonly roomChannels = new WeakMap<Room, RoomChannel>();
 
   constructor(

@@ -31,8 +31,16 @@ const newMessage = z.object({
   attachments: z.array(picture).max(MOST_ATTACHMENTS).default([]),
 });
 
-function refuseBanned({ user }: Asker) {
+/** How often within a while a person may write, upload a picture, or do anything else that a channel hears of. */
+const MOST = { message: 20, picture: 20, other: 200 };
+
+/** Turns away the banned, and for a moment whoever floods the others' phones. Sample people have no socket. */
+function admitWriter({ chat, user, socket }: Asker, kind: keyof typeof MOST = 'other') {
   if (user.banned) throw new Refusal(403, { message: 'You are banned from the chat' });
+  const wait = socket ? chat.writes.spend(`${kind} ${user.id}`, MOST[kind]) : 0;
+  if (wait === 0) return;
+  const seconds = Math.ceil(wait / 1000);
+  throw new Refusal(429, { message: `That was a lot at once. You can go on in ${seconds} seconds.` });
 }
 
 export function cooldownRemaining({ state, user }: Asker, { cid, data, capabilities }: Place) {
@@ -128,7 +136,7 @@ function send(asker: Asker, cid: string, sent: NewMessage): ChatMessage {
   const earlier = known ? describePost(state, known) : room?.lines.find(line => line.id === sent.id);
   if (earlier?.user?.id === user.id && earlier.cid === cid) return earlier;
   if (earlier) throw new Refusal(409, { message: 'That id is taken' });
-  refuseBanned(asker);
+  admitWriter(asker, 'message');
   requireCapability(place, sent.parent_id ? 'send-reply' : 'send-message');
   if (sent.attachments?.length) requireCapability(place, 'upload-file');
   else if (!sent.text.trim()) throw new Refusal(400, { message: 'The message is empty' });
@@ -165,7 +173,7 @@ export const writing = (rehearsal: Rehearsal) =>
       { id, text: z.string().trim().min(1), mentioned_users: mentions },
       (asker, body) => {
         const { post, place } = asker.chat.post(asker.user, body.id);
-        refuseBanned(asker);
+        admitWriter(asker);
         requireCapability(place, post.userId === asker.user.id ? 'update-own-message' : 'update-any-message');
         const objection = objectionTo(body.text, place);
         if (objection)
@@ -205,7 +213,7 @@ export const writing = (rehearsal: Rehearsal) =>
       { id, type: z.enum(REACTION_TYPES), isOn: z.boolean() },
       (asker, { type, isOn, ...body }) => {
         const { post, place } = asker.chat.post(asker.user, body.id);
-        refuseBanned(asker);
+        admitWriter(asker);
         requireCapability(place, 'send-reaction');
         const others = (post.reactions[type] ?? []).filter(one => one !== asker.user.id);
         post.reactions[type] = isOn ? [...others, asker.user.id] : others;
@@ -215,7 +223,7 @@ export const writing = (rehearsal: Rehearsal) =>
 
     flagMessage: operation({ id }, (asker, body) => {
       const { post, place } = asker.chat.post(asker.user, body.id);
-      refuseBanned(asker);
+      admitWriter(asker);
       requireCapability(place, 'flag-message');
       const flag = { messageId: post.id, channel: post.cid, text: post.text, flaggedBy: asker.user.id };
       asker.state.afterCommit(() => rehearsal.send('chat-flag', flag));
@@ -226,7 +234,7 @@ export const writing = (rehearsal: Rehearsal) =>
     ),
 
     sendImage: operation({ cid: id, picture: z.string() }, (asker, body) => {
-      refuseBanned(asker);
+      admitWriter(asker, 'picture');
       requireCapability(asker.chat.place(asker.user, body.cid), 'upload-file');
       // An owner of its own, so that a changed profile picture takes no posted one with it.
       return { file: keepPicture(asker.state, `chat ${asker.user.id}`, body.picture) };
@@ -234,7 +242,7 @@ export const writing = (rehearsal: Rehearsal) =>
 
     setTyping: operation({ cid: id, isTyping: z.boolean() }, (asker, { cid, isTyping }) => {
       const { chat, user } = asker;
-      refuseBanned(asker);
+      admitWriter(asker);
       requireCapability(chat.place(user, cid), 'send-typing-events');
       chat.tellChannel(cid, { type: isTyping ? 'typing.start' : 'typing.stop', user });
     }),

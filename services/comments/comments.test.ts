@@ -27,6 +27,10 @@ const ban = ({ playerId }: WirePlayer) => commentBansOf(servers.state).set(playe
 const blockByAuthor = ({ playerId }: WirePlayer) =>
   servers.community!.as(author).game('/blockUser', { blockedPlayerId: playerId });
 
+/** Elsewhere, so that the thread stays as it is. */
+const writeTwenty = (player: WirePlayer) =>
+  Promise.all(Array.from({ length: 20 }, () => post(player, { story_id: 7101 })));
+
 it.each<[string, object, string?, ((player: WirePlayer) => unknown)?]>([
   ['a blank text', { message: ' \n' }],
   ['476 characters', { message: 'a'.repeat(476) }],
@@ -36,9 +40,10 @@ it.each<[string, object, string?, ((player: WirePlayer) => unknown)?]>([
   ['a parent in another thread', { parent_id: 1 }, '/postStoryReply'],
   ['a banned player', {}, undefined, ban],
   ['a player whom the author has blocked', {}, undefined, blockByAuthor],
+  ['the 21st comment within a minute', {}, undefined, writeTwenty],
 ])('refuses %s in words for the reader', async (_case, fields, path, prepare) => {
   const player = await newPlayer();
-  prepare?.(player);
+  await prepare?.(player);
   const before = (await list(player)).messageCount;
   const { status, body } = await post(player, fields, path);
   expect([status >= 400, body.showMessage, (await list(player)).messageCount]).toEqual([true, true, before]);

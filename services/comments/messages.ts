@@ -39,6 +39,7 @@ export const messagesOf = table<Message>('messages', {
     ['parentId', 'time'],
     ['bookId'],
     ['playerId', 'storyId'],
+    ['playerId', 'time'],
     ['unreadBy'],
   ],
 });

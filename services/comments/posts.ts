@@ -4,6 +4,7 @@ import { hasBlocked } from '../game-server/blocks';
 import { callerOf, playerIdOfAuthor, playerOf } from '../game-server/players';
 import { fileActivity, withdrawActivity } from '../messages/activity';
 import { checked, count, text } from '../plumbing/checks';
+import { MINUTE } from '../plumbing/durations';
 import { type Call, type Handlers, Refusal } from '../plumbing/framework';
 import { sendPush } from '../push/send-push';
 import {
@@ -20,6 +21,9 @@ import {
 
 const TO_ACTIVITY = 'gotohash:message_center/activity';
 
+/** Each reply makes a phone ring. */
+const MOST_A_MINUTE = 20;
+
 type Kind = 'comment' | 'reply';
 
 const postFields = {
@@ -34,7 +38,7 @@ type Post = z.output<z.ZodObject<typeof postFields>> & { parent_id?: number; par
 function post(call: Call<Post>) {
   const { state, body } = call;
   const { story_id: storyId, parent_id, parent_reply_id, timestamp: sentAt } = body;
-  const { player, account } = callerOf(call);
+  const { device, player, account } = callerOf(call);
   const { playerId } = player;
   const repeated = sentAt !== undefined && messagesOf(state).first({ playerId, storyId, sentAt });
   if (repeated) return { id: repeated.id };
@@ -43,6 +47,9 @@ function post(call: Call<Post>) {
   if (!body.message.trim()) throw refusal(400, 'Write something first.');
   if (body.message.length > COMMENT_MAX_LENGTH)
     throw refusal(400, `A comment can have up to ${COMMENT_MAX_LENGTH} characters.`);
+  const since = { playerId, time: { above: state.now() - MINUTE } };
+  if (!device.isSample && messagesOf(state).count(since) >= MOST_A_MINUTE)
+    throw refusal(429, `You have written ${MOST_A_MINUTE} comments within a minute. Please wait a moment.`);
   if (commentBansOf(state).has(player.playerId)) throw refusal(403, 'You have been banned from commenting.');
   if (hasBlocked(state, playerIdOfAuthor(state, record.author.id), player.playerId)) {
     throw refusal(403, 'You can’t comment on this creator’s games.');
