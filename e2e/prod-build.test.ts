@@ -48,6 +48,8 @@ const textOf = (file: string) => readFileSync(join(FOLDER, file), 'utf8');
 beforeAll(async () => {
   await build({
     ...exampleSettings(),
+    VITE_EPISODES_URL: 'https://stories.your-company.test/episodes',
+    VITE_ANALYTICS_URL: 'https://analytics.your-company.test/',
     VITE_DEVELOPER_MODE: 'true',
     VITE_ALLOW_DEBUG_VIEW: 'true',
     VITE_SERVER_OVERRIDE: 'a-developers-credential',
@@ -105,7 +107,11 @@ test('a story is read from the servers that the settings name', async () => {
   });
   await answerForRealServers(phone);
   await phone.goto();
+  await phone.waitForLanding();
+  const share = phone.page.getByRole('button', { name: 'Share' });
+  expect(await share.count()).toBe(0);
   await phone.reader.open('Saffron After Midnight');
+  expect(await share.count()).toBe(0);
   await phone.reader.answer('Take the chalk');
   await phone.standIn.waitForRequest('/save');
   expect([sentToOwnHost, phone.errors]).toEqual([[], []]);

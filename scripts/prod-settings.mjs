@@ -21,6 +21,18 @@ function pictureHosts(settings) {
   return [...new Set([game, ...servers]), settings.VITE_PICTURE_HOSTS ?? ''].join(' ').trim();
 }
 
+/** Their addresses are continued by a file's name, those of the others by "/" and a path. */
+const FOLDERS = ['VITE_EPISODES_URL', 'VITE_CURATED_COVERS_URL'];
+
+/** Every address as the code expects it, whether or not the setting ends with a slash. */
+const addresses = settings =>
+  Object.entries(settings)
+    .filter(([name]) => name.endsWith('_URL') && name !== 'VITE_COPYRIGHT_LAW_URL')
+    .map(([name, address]) => {
+      const end = FOLDERS.includes(name) ? '/' : '';
+      return [`import.meta.env.${name}`, JSON.stringify(address && address.replace(/\/+$/, '') + end)];
+    });
+
 /** The plugin of the "prod" build: it shuts the developers' tools out, and stops when a setting is missing. */
 export const prodSettings = {
   name: 'prod-settings',
@@ -31,6 +43,7 @@ export const prodSettings = {
       throw new Error(`These settings are missing (see ${EXAMPLE}): ${missing.join(', ')}`);
     return {
       define: {
+        ...Object.fromEntries(addresses(settings)),
         'import.meta.env.VITE_ENVIRONMENT': '"prod"',
         'import.meta.env.VITE_DEVELOPER_MODE': '""',
         'import.meta.env.VITE_ALLOW_DEBUG_VIEW': '""',

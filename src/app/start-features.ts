@@ -10,6 +10,9 @@ import { AppView, type AppViewOptions } from './root-view/app-view';
 import type { StartStore } from './slow-network';
 import { StartUp } from './start-up';
 
+/** An element whose `data-needs` names one of these goes where the phone lacks it. */
+const PORTS_WITH_BUTTONS = ['links', 'contacts', 'purchases'] as const;
+
 /** After the first screen has come to rest. */
 const QUIET_MS = 3000;
 
@@ -52,6 +55,7 @@ export function startFeatures(features: readonly Feature[], { store, createAnaly
     init: () => application.init(),
   });
 
+  document.body.dataset.lacks = PORTS_WITH_BUTTONS.filter(port => !platform[port]).join(' ');
   document.body.classList.add(/Android/.test(navigator.userAgent) ? 'android' : 'ios');
   StyleUpdater.start(pageScope);
   app.deviceEvents.listen();

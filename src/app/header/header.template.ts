@@ -15,7 +15,7 @@ export const header = () => html`
         <span class="mail-badge count-badge" hidden><span class="mail-badge-inner-text" id="mail-count"></span></span>
       </div>
       <div class="heart_container">
-        <button type="button" class="hearts_button hearts-pill">
+        <button type="button" class="hearts_button hearts-pill" data-needs="purchases">
           ${icon('heart')}<span class="user-heart-amount"></span><span class="unseen"> hearts</span>
         </button>
       </div>

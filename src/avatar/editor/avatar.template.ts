@@ -11,7 +11,7 @@ export const avatarScreen = (background: string) => html`
   <div class="AV_figure"><button type="button" class="AV_avatar" aria-label="Your avatar"></button></div>
   <header class="AV_header">
     <button type="button" class="button button--primary button--small back-button">Finish</button>
-    <button type="button" class="coin_container"><i class="AV_coin"></i><span></span></button>
+    <button type="button" class="coin_container" data-needs="purchases"><i class="AV_coin"></i><span></span></button>
   </header>
   <aside class="AV_closet" aria-label="Closet">
     <div class="closet_scroll"></div>

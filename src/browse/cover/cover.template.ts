@@ -5,8 +5,8 @@ import { html, type TrustedMarkup } from '../../core/markup';
 import { icon } from '../../core/ui/icons';
 import { BROWSE_ICONS } from '../browse-icons';
 
-const counter = (name: string, label: string, drawing: TrustedMarkup) => html`
-  <button type="button" class="cover__action showcase-story-${name}" data-action="${name}">
+const counter = (name: string, label: string, drawing: TrustedMarkup, needs = '') => html`
+  <button type="button" class="cover__action showcase-story-${name}" data-action="${name}" data-needs="${needs}">
     <span class="cover__round" role="img" aria-label="${label}">${drawing}</span><span class="cover__count"></span>
   </button>`;
 
@@ -46,7 +46,7 @@ export const cover = html`
           </div>
           ${counter('favorites', 'Favorite', BROWSE_ICONS.bookmark)}
           ${counter('comments', 'Comments', icon('chat'))}
-          ${counter('shares', 'Share', BROWSE_ICONS.share)}
+          ${counter('shares', 'Share', BROWSE_ICONS.share, 'links')}
           <button type="button" class="cover__disc" data-action="disc" aria-label="More stories like this" hidden></button>
           <button type="button" class="cover__more" data-action="more" aria-label="More">${icon('more')}</button>
         </div>

@@ -27,6 +27,15 @@ import { followingPages, forYouPages, leadWith } from './feed-pages';
 import { showcase } from './showcase.template';
 import './showcase.css';
 
+const NOBODY_FOLLOWED = {
+  title: "You're not following any creators",
+  text: 'Follow your favorite creators and see their latest releases here!',
+};
+const NOTHING_RELEASED = {
+  title: 'Nothing from your creators yet',
+  text: 'Their latest releases show here as soon as they are out.',
+};
+
 declare module '../../app/registry' {
   interface Views {
     showcase: Showcase;
@@ -222,13 +231,10 @@ export class Showcase extends Screen {
     if (books?.length) return this.following.show(books, followingPages(books.length));
     const notice = this.part('.showcase-following-notice');
     notice.hidden = false;
+    const isFollowing = Boolean(app.user.creatorSubscriptions?.length);
     notice.replaceChildren(
       books
-        ? emptyState({
-            drawing: 'person',
-            title: "You're not following any creators",
-            text: 'Follow your favorite creators and see their latest releases here!',
-          })
+        ? emptyState({ drawing: 'person', ...(isFollowing ? NOTHING_RELEASED : NOBODY_FOLLOWED) })
         : failureState(() => this.loadFollowingFeed()),
     );
   }

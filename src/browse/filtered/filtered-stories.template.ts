@@ -40,7 +40,7 @@ const templateBlock = (template: TemplateBook, counts: ShownCounts) => html`
         ${countsLine(counts, String)}
       </span>
     </button>
-    <button type="button" class="icon-button prompt-share-button" aria-label="Share">${BROWSE_ICONS.share}</button>
+    <button type="button" class="icon-button prompt-share-button" data-needs="links" aria-label="Share">${BROWSE_ICONS.share}</button>
   </div>`;
 
 const authorRow = ({ id, name, username }: BookAuthor) => html`

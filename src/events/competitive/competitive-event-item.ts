@@ -42,7 +42,7 @@ const template = (event: ListedEvent, { label, icon } = typeConfig(event.storyTy
     </div>
     <footer>
       <span class="competitive-event-attendance"></span>
-      ${event.status !== 2 && html`<button type="button" class="icon-button competitive-event-share" aria-label="Share">${sessionIcon('share')}</button>`}
+      ${event.status !== 2 && html`<button type="button" class="icon-button competitive-event-share" data-needs="links" aria-label="Share">${sessionIcon('share')}</button>`}
       <button type="button" class="competitive-action"></button>
     </footer>
   </article>`;

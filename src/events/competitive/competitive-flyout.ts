@@ -58,7 +58,7 @@ function template({ eventData: event, rulesTypes }: CompetitiveFlyoutOptions) {
       html`
       <footer>
         <button type="button" class="competitive-action"></button>
-        <button type="button" class="button button--secondary competitive-flyout-invite">${eventsConfig('buttons').invite.text}</button>
+        <button type="button" class="button button--secondary competitive-flyout-invite" data-needs="links">${eventsConfig('buttons').invite.text}</button>
       </footer>`
     }`;
 }

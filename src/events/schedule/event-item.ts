@@ -25,7 +25,7 @@ const template = ({
       ${storyType === 'competitive' && sessionIcon('trophy')}
       <time datetime="${startTime}">${formatStart(startTime)}</time>
       <button type="button" class="event-item-edit" data-action="edit">EDIT</button>
-      <button type="button" class="icon-button" data-action="share" aria-label="Share">${sessionIcon('share')}</button>
+      <button type="button" class="icon-button" data-action="share" data-needs="links" aria-label="Share">${sessionIcon('share')}</button>
     </div>
     <div class="event-item-text">
       <h3 class="line-clamp-2" dir="auto">${eventTitle}</h3>

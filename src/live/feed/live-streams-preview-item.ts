@@ -29,7 +29,7 @@ export class LiveStreamsPreviewItem {
           <b class="stream-host" dir="auto">${stream.username}</b>
           <span class="stream-tag">Live</span>
           <span class="stream-count"><span class="unseen">Audience </span>${icon('person')}<span class="stream-number">${participantsOf(stream)}</span></span>
-          <button class="stream-share" aria-label="Share">
+          <button class="stream-share" data-needs="links" aria-label="Share">
             <svg width="24" height="24" fill="currentColor" viewBox="0 0 24 24"><path d="M14 5l7 7-7 7v-4c-5 0-8 1-11 4 1-6 4-9 11-10z"/></svg>
           </button>
         </header>

@@ -14,7 +14,7 @@ export const invitePanel = () => html`
       </form>
     </header>
     <div class="itg-friends-list"><div class="itg-friends-state"></div></div>
-    <div class="itg-share-link-container">
+    <div class="itg-share-link-container" data-needs="links">
       <h3>INVITE FRIENDS TO PLAY &amp; CHAT!</h3>
       <div class="itg-share-row">
         <button type="button" class="itg-web-client-share-link removed" aria-label="Share a link to this session">
@@ -25,7 +25,7 @@ export const invitePanel = () => html`
         </button>
         <span class="spinner"></span>
       </div>
-      <button type="button" class="button button--secondary button--wide lobby-contacts-button">
+      <button type="button" class="button button--secondary button--wide lobby-contacts-button" data-needs="contacts">
         <span>Invite your contacts<small>to join the party!</small></span>
       </button>
     </div>

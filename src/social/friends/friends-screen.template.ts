@@ -6,7 +6,7 @@ export const friendsScreen = (bannerText: string) => html`
   <div class="friends-tabs"></div>
   <div class="friends-body">
     <div class="friends-invite">
-      <div class="friends-connect-card">
+      <div class="friends-connect-card" data-needs="contacts">
         <button type="button" class="button button--primary button--capitals button--wide friends-connect">
           ${SOCIAL_ICONS.globe}CONNECT
         </button>

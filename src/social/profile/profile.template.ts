@@ -11,7 +11,7 @@ export const profilePage = () => html`
       <button type="button" class="button button--secondary button--small social_button removed">
         ${SOCIAL_ICONS.people}Friends
       </button>
-      <button type="button" class="icon-button profile-share" aria-label="Share profile">${SOCIAL_ICONS.share}</button>
+      <button type="button" class="icon-button profile-share" data-needs="links" aria-label="Share profile">${SOCIAL_ICONS.share}</button>
       <button type="button" class="icon-button profile-more" aria-label="More">${icon('more')}</button>
     </header>
     <div class="profile-body">

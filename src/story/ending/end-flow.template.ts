@@ -20,7 +20,7 @@ export function nextEpisodeCard({ title, chapter, description }: EpisodeMetadata
 export const endScreen = html`
   <section class="story-end">
     <div class="story-end__cover-buttons">
-      <button type="button" class="icon-button absolute-share-button" aria-label="Share">${STORY_ICONS.share}</button>
+      <button type="button" class="icon-button absolute-share-button" data-needs="links" aria-label="Share">${STORY_ICONS.share}</button>
       <button type="button" class="absolute-comments-button" title="Comments">${icon('chat')}<span class="story-end__comment-count"></span></button>
     </div>
     <div class="story-end__main">

@@ -30,8 +30,8 @@ export const storyTopPanel = html`
         <img class="rewards-icon-image" alt=""><span class="rewards-icon-subtitle">0/3</span>
       </button>
       <div class="story-top-panel-buttons-share">
-        <button type="button" class="icon-button episode-share-button removed" aria-label="Share">${STORY_ICONS.share}</button>
-        <button type="button" class="icon-button stream-share-button removed" aria-label="Share">${STORY_ICONS.share}</button>
+        <button type="button" class="icon-button episode-share-button removed" data-needs="links" aria-label="Share">${STORY_ICONS.share}</button>
+        <button type="button" class="icon-button stream-share-button removed" data-needs="links" aria-label="Share">${STORY_ICONS.share}</button>
       </div>
       <div class="story-top-panel-buttons-edit">
         <button type="button" class="icon-button moderation-button removed" aria-label="More">${icon('more')}</button>
@@ -43,7 +43,7 @@ export const storyTopPanel = html`
       </button>
     </div>
     <div class="story-top-panel-hud-item-balances">
-      <button type="button" class="heart_container hearts-pill" title="Get hearts">${icon('heart')}<span class="user-heart-amount"></span><span class="unseen"> hearts</span></button>
+      <button type="button" class="heart_container hearts-pill" data-needs="purchases" title="Get hearts">${icon('heart')}<span class="user-heart-amount"></span><span class="unseen"> hearts</span></button>
     </div>
     <div class="tooltip-main-wrapper"></div>
   </div>`;
