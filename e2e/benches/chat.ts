@@ -5,9 +5,11 @@ import { hostRoom, roomPhone } from '../driver/room-phones';
 import type { StandIn } from '../driver/stand-in';
 import { type Bench, median } from '../measures/bench';
 import { slowDown } from '../measures/slow-phone';
-import { emptyPageTaps, placeOnStage, repeatTaps, tapToPaint } from '../measures/taps';
+import { placeOnStage, repeatTaps, tapToPaint } from '../measures/taps';
 
 const PAUSE = 400;
+/** Milliseconds that nobody feels. */
+const AT_ONCE = 100;
 let written = 0;
 
 function write({ services }: StandIn, userId: string, cid: string, count: number) {
@@ -41,7 +43,6 @@ async function storyTapsUnderChatter(standIn: StandIn) {
 export const bench: Bench = {
   services: { community: true },
   async run(standIn) {
-    const empty = median(await emptyPageTaps(standIn, 10));
     const phone = await standIn.phone();
     const chat = chatOn(phone);
     await phone.tap('Chat');
@@ -75,7 +76,7 @@ export const bench: Bench = {
     }
     await phone.close();
     return [
-      { name: 'Chat: send to the own row, against an empty page', value: median(sends) / empty, limit: 2 },
+      { name: 'Chat: send to the own row (ms)', value: median(sends), limit: AT_ONCE },
       { name: 'Chat: opening 5,000 messages against 100', value: long / short, limit: 1.25 },
       { name: 'Chat: most rows while paging through 5,000', value: rows, limit: 60 },
       {
