@@ -40,6 +40,8 @@ test.each([
   void dialog.open();
   await vi.advanceTimersByTimeAsync(5000);
   expect(dialog.isClosed()).toBe(false);
+  // Nothing lies over what shows meanwhile.
+  expect(document.querySelector('.modal-container')).toBeNull();
   partners.isReady.mockReturnValue(true);
   await vi.advanceTimersByTimeAsync(1000);
   expect(dialog.isClosed()).toBe(true);

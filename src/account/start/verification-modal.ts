@@ -3,8 +3,8 @@ import { DEFAULT_VALUE_PROP_UI } from '../../config/flags';
 import { Latest } from '../../core/latest';
 import { log } from '../../core/log';
 import { cancelTimer, replaceTimer } from '../../core/timing/replace-timer';
+import { Waiters } from '../../core/timing/waiters';
 import { waitAtMost } from '../../core/timing/waits';
-import { setContent } from '../../core/ui/content';
 import { ServerError } from '../../net/server-error';
 import { norvanStorage } from '../../storage/norvan-storage';
 import { LastingModal } from './lasting-modal';
@@ -31,27 +31,35 @@ export interface VerificationPartners {
   logEvent(name: string, parameters: Record<string, unknown>): void;
 }
 
-/** The gate of a start: nothing can be touched until the player's data is here and the account confirmed. */
+/**
+ * The gate of a start: it is closed once the player's data is here and the account confirmed. Only an address that can't
+ * be confirmed brings up a dialog, so what the loading screen uncovers before that can be used at once.
+ */
 export class VerificationModal extends LastingModal {
   /** Maintenance has interrupted the check. */
   shouldRetry = false;
   private readonly check = new Latest();
-  private variant: Promise<unknown> | undefined;
+  private readonly passed = new Waiters();
+  private variant: unknown;
 
   constructor(private readonly partners: VerificationPartners) {
     super('verification');
+    this.passed.open();
   }
 
-  override open() {
-    const answer = super.open();
-    this.$modal.ariaLabel = 'Signing in';
-    this.opening.add(() => {
-      this.check.cancel();
-      cancelTimer(this, 'check');
-    });
-    this.variant = waitAtMost(this.partners.getVariant(), VARIANT_PATIENCE);
+  /** Resolves when the gate is passed. */
+  override async open(): Promise<undefined> {
+    this.passed.close();
     void this.checkEmail();
-    return answer;
+    await this.passed.when();
+  }
+
+  override isClosed() {
+    return this.passed.isOpen;
+  }
+
+  override whenClosed() {
+    return this.passed.when();
   }
 
   /** Waits until the app is ready and then confirms the linked address, if there is one. */
@@ -70,11 +78,16 @@ export class VerificationModal extends LastingModal {
       if (run.isStale) return;
       if (email) await partners.confirmEmail(email);
       else if (!partners.isKnownPlayer()) partners.logEvent('login_loading_done', {});
-      if (!run.isStale) await this.closeSelf();
     } catch (error) {
       log.warn('[LOGIN] The linked address was not confirmed.', error);
+      this.variant = await waitAtMost(partners.getVariant(), VARIANT_PATIENCE);
       if (!run.isStale) await this.welcome();
     }
+    if (!run.isStale) this.passed.open();
+  }
+
+  override createModalView() {
+    return verificationPanel(this.variant ?? DEFAULT_VALUE_PROP_UI);
   }
 
   override handleEvent(event: Event) {
@@ -88,10 +101,9 @@ export class VerificationModal extends LastingModal {
   }
 
   /** Lets a player whose address was not confirmed go on as a guest. */
-  private async welcome() {
-    setContent(this.$modal, verificationPanel((await this.variant) ?? DEFAULT_VALUE_PROP_UI));
-    this.$modal.classList.add('verification--welcome');
-    this.$modal.querySelector<HTMLElement>('.verification__start')?.focus({ preventScroll: true });
+  private welcome() {
+    void super.open();
+    return super.whenClosed();
   }
 }
 

@@ -8,7 +8,7 @@ const agreement = html`
   </p>`;
 
 const start = html`
-  <button type="button" class="button button--primary button--wide verification__start">Get Started</button>`;
+  <button type="button" class="button button--primary button--wide verification__start" data-focus>Get Started</button>`;
 
 /** The welcome of a player whose account could not be confirmed; an experiment chooses its look. */
 export const verificationPanel = (variant: unknown): TrustedMarkup =>

@@ -17,8 +17,9 @@ const nextModalClose = () =>
   new Promise(resolve => window.addEventListener('modal_close', resolve, { once: true }));
 
 async function waitForSignInDialogs({ isChoosingPlayer }: RewardsPartners) {
-  if (!verificationModalInstance().isClosed()) {
-    await nextModalClose();
+  const verification = verificationModalInstance();
+  if (!verification.isClosed()) {
+    await verification.whenClosed();
     await sleep(NEXT_DIALOG_MS);
   }
   if (isChoosingPlayer()) await nextModalClose();
