@@ -13,6 +13,7 @@ const verification = (variant: string) =>
   new VerificationModal({
     isReady: () => true,
     isInMaintenance: () => false,
+    isReaderBusy: () => false,
     readEmail: async () => 'mina@example.com',
     confirmEmail: () => Promise.reject(new Error('refused')),
     getVariant: async () => variant,

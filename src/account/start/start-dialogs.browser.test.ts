@@ -19,6 +19,7 @@ function verify({ email, isConfirmed = true }: { email?: string; isConfirmed?: b
   const partners = {
     isReady: vi.fn(() => true),
     isInMaintenance: vi.fn(() => false),
+    isReaderBusy: vi.fn(() => false),
     readEmail: async () => email,
     confirmEmail: vi.fn(async () => {
       if (!isConfirmed) throw new Error('refused');
@@ -59,6 +60,14 @@ test('an address that is not confirmed leads in as a guest, and by no other way'
   dialog.$modal.querySelector<HTMLElement>('.verification__start')!.click();
   await vi.advanceTimersByTimeAsync(1000);
   expect([dialog.isClosed(), partners.enterAsGuest.mock.calls.length]).toEqual([true, 1]);
+});
+
+test('an address that is not confirmed interrupts no reader', async () => {
+  const { partners, dialog } = verify({ email: 'mina@example.com', isConfirmed: false });
+  partners.isReaderBusy.mockReturnValue(true);
+  void dialog.open();
+  await vi.advanceTimersByTimeAsync(1000);
+  expect([dialog.isOpen(), dialog.isClosed()]).toEqual([false, true]);
 });
 
 test('maintenance stops the check until it is asked for again', async () => {

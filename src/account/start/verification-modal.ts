@@ -1,3 +1,4 @@
+import { readerActivity } from '../../app/reader-activity';
 import { app } from '../../app/registry';
 import { DEFAULT_VALUE_PROP_UI } from '../../config/flags';
 import { Latest } from '../../core/latest';
@@ -19,6 +20,8 @@ export interface VerificationPartners {
   /** Signed in, the player's data uploaded once and in step with the server's. */
   isReady(): boolean;
   isInMaintenance(): boolean;
+  /** In the middle of a story, a room or a text; the next start checks the address again. */
+  isReaderBusy(): boolean;
   /** The address that is linked to this device. */
   readEmail(): Promise<string | undefined>;
   /** Fails when the server doesn't confirm the address. */
@@ -81,7 +84,7 @@ export class VerificationModal extends LastingModal {
     } catch (error) {
       log.warn('[LOGIN] The linked address was not confirmed.', error);
       this.variant = await waitAtMost(partners.getVariant(), VARIANT_PATIENCE);
-      if (!run.isStale) await this.welcome();
+      if (!run.isStale && !partners.isReaderBusy()) await this.welcome();
     }
     if (!run.isStale) this.passed.open();
   }
@@ -125,6 +128,7 @@ export function verificationModalInstance(): VerificationModal {
       norvanStorage.hasDumpedData() !== null &&
       app.getInstance().progressSynced,
     isInMaintenance: () => app.getInstance().isInMaintenance,
+    isReaderBusy: () => ['reading', 'room', 'writing'].includes(readerActivity()),
     // After a sign-in that was cut off only the servers know the address; `confirmEmail` completes it.
     readEmail: async () =>
       (await app.nativeUtils.getNativeStorageItem('email', app.user.serverId)) ||
