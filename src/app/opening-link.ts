@@ -91,13 +91,16 @@ export async function whenLinkArrived() {
   await arriving;
 }
 
-/** Follows the pending link, once; whoever asks meanwhile gets the same answer. Tells whether it led somewhere. */
-export async function redirect(): Promise<boolean> {
+/**
+ * Follows the pending link, once; whoever asks meanwhile gets the same answer. Tells whether it led somewhere.
+ * `mayStay`: the reader hasn't left their place yet, and keeps it when the link's is gone.
+ */
+export async function redirect(mayStay = false): Promise<boolean> {
   const link = app.branchRedirectData;
   if (!link || !app.user.isTutorialComplete('avatar')) return following ?? false;
   app.branchRedirectData = undefined;
   const own = loadLinks()
-    .then(({ followLink }) => followLink(link))
+    .then(({ followLink }) => followLink(link, mayStay))
     .catch(error => {
       log.error('[LINK] The link could not be followed.', error);
       return false;
@@ -110,7 +113,7 @@ export async function redirect(): Promise<boolean> {
 
 /** Leads to the pending link now. A newcomer's first run ends for it, and follows it then. */
 export async function lead(): Promise<boolean> {
-  if (app.user.isTutorialComplete('avatar')) return redirect();
+  if (app.user.isTutorialComplete('avatar')) return redirect(true);
   await app.getInstance().showMainScreen();
   return true;
 }

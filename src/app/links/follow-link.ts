@@ -100,13 +100,13 @@ function showDestination(link: PendingLink) {
 }
 
 /** Leads to the shared thing. Tells whether the link named one. */
-export async function followLink(link: PendingLink): Promise<boolean> {
+export async function followLink(link: PendingLink, mayStay: boolean): Promise<boolean> {
   const view = app.getInstance();
   app.promotions.closeCarousel(true);
   app.sidemenu.close();
   // It closes what is in its way once it knows that there is a room.
   if (link.share_type === INVITE_TYPE.Multiplayer) {
-    void app.enterRoom('roomLink', { multiplayerId: link.multiplayerId });
+    void app.enterRoom('roomLink', { multiplayerId: link.multiplayerId, hasLeft: !mayStay });
     return true;
   }
   viewManager._popAll();

@@ -221,9 +221,11 @@ export class Navigation extends ScreenSwitcher {
 
   /** The pages stay until the lobby opens. Whoever goes elsewhere meanwhile isn't taken to it. */
   async showLobbyScreen(params: LobbyParameters, isWanted = () => true) {
+    const run = this.showing.start();
     this.expectScreen();
     const mayOpen = await passesBuildCheck();
     if (mayOpen) await this.promoteHeartsForCheers(params).catch(() => undefined);
+    if (run.isStale) return;
     const { backToScreenType = null } = params;
     if (mayOpen && isWanted()) {
       viewManager._popAll();

@@ -96,6 +96,9 @@ it.each<[string, object | 'down']>([
   expect(await enterRoom('roomLink', { multiplayerId: 6 })).toMatchObject({ status: 'error' });
   expect([room.multiplayerId, notice()]).toEqual([5, answer === 'down' ? NETWORK_FAILURE : STREAM_FINISHED]);
   expect(view.showMainScreen).not.toHaveBeenCalled();
+  // Whoever was about to leave anyway isn't kept.
+  await enterRoom('roomLink', { multiplayerId: 6, hasLeft: true });
+  expect(view.showMainScreen).toHaveBeenCalledOnce();
 });
 
 const full = { storyId: STORY, isFull: true };

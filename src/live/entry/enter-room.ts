@@ -159,9 +159,10 @@ async function joinRoom(entry: Entry, multiplayerId: number) {
 }
 
 /** Whoever has something to lose loses nothing by a room that can't be entered. */
-const staysInPlace = ({ isResuming }: EntryRules, error: unknown) =>
-  !(error instanceof ToldFailure) &&
-  (isResuming ? !(error instanceof Refusal) : answerTo('asked') === 'go if it exists');
+function staysInPlace({ isResuming }: EntryRules, { hasLeft }: EntryTarget, error: unknown) {
+  if (hasLeft || error instanceof ToldFailure) return false;
+  return isResuming ? !(error instanceof Refusal) : answerTo('asked') === 'go if it exists';
+}
 
 /** Where the player is after an entry that has failed. */
 async function land({ fallback }: EntryRules, stays: boolean) {
@@ -203,7 +204,7 @@ export async function enterRoom(point: EntryPoint, target: EntryTarget): Promise
     if (error instanceof Overtaken) return { status: 'busy' };
     if (!(error instanceof Refusal)) log.error('[MultiplayerManager] The room could not be entered.', error);
     const message = error instanceof Refusal ? error.message : NETWORK_FAILURE;
-    await land(rules, staysInPlace(rules, error));
+    await land(rules, staysInPlace(rules, target, error));
     if (error instanceof ToldFailure) return { status: 'error', message };
     // A quiet caller shows only that the room is gone.
     if (message !== STREAM_FINISHED || !(rules.isQuiet || target.isQuiet)) showNotice(message);

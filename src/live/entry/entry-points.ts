@@ -77,6 +77,8 @@ export interface EntryTarget {
   role?: number;
   /** The caller shows the text of a refusal. */
   isQuiet?: boolean;
+  /** The player has left the place that is still on screen, so a failure doesn't keep them there. */
+  hasLeft?: boolean;
   /** Asked before the lobby opens: false once the player has gone elsewhere. */
   isWanted?(): boolean;
 }
