@@ -4,7 +4,8 @@ import { chooseCover, copyTemplate, editorOf, registerAsAuthor } from './driver/
 import { openPhone } from './journey';
 
 test('a template is rewritten, published and read by somebody else', async () => {
-  const phone = await openPhone({ name: 'Robin' });
+  // As the app names a newcomer.
+  const phone = await openPhone({ name: 'Norvan542666cdf0' });
   const { page, standIn } = phone;
   const { text, press, next, confirm } = editorOf(phone);
   const working = page.getByRole('status', { name: 'Loading' });
@@ -94,6 +95,7 @@ test('a template is rewritten, published and read by somebody else', async () =>
 
   const [book] = publishedBooksOf(standIn.services.state).find();
   expect(book?.record.image).toMatch(/^\/uploads\//);
+  expect(book?.record.author.name).toBe('Robin Marsh');
   expect(
     Object.values(book!.episodes[0]!.content.branches)
       .find(({ scene }) => scene?.startsWith('place'))
