@@ -24,13 +24,14 @@ const unsentOf = ({ episodeUuid }: EditorStore) => new UnsentText(`episode/${epi
 const textsOf = (step?: EngineStep) =>
   step ? [step.text ?? '', ...(step.answers ?? []).map(({ text }) => text)] : [];
 
+/** An erased text has nothing to keep. */
 const differing = (texts: string[], others: string[]) =>
-  texts.filter((text, index) => text !== others[index]).join('\n');
+  texts.filter((text, index) => text && text !== others[index]).join('\n');
 
 function pendingTexts({ branchDetailsData, currentStep, currentStepDefault }: EditorStore) {
   const texts = textsOf(currentStep);
   const former = textsOf(currentStepDefault);
-  if (!branchDetailsData || !currentStep || texts.every((text, index) => text === former[index])) return '';
+  if (!branchDetailsData || !currentStep || !differing(texts, former)) return '';
   const step: UnsentStep = { branchId: branchDetailsData.id, stepId: currentStep.id, texts, former };
   return JSON.stringify(step);
 }
