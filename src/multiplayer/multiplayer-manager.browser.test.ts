@@ -87,7 +87,7 @@ describe('the start', () => {
   ])('on %s', async (_, screen, leaves, openings) => {
     const { room, enter, hear, view } = setUpRoom();
     view.screenClassName = screen;
-    await enter(5);
+    await enter(5, [person('ada', { host: true }), person('me')]);
     hear('multiplayerStarted', {});
     if (leaves) room.leaveRoom();
     const opened = [5999, 1].map(ms => {
@@ -95,6 +95,34 @@ describe('the start', () => {
       return view.showStoryScreen.mock.calls.length;
     });
     expect([opened, room.shouldConfirmJoin]).toEqual([openings, screen !== 'lobby']);
+  });
+
+  it.each([
+    ['after a countdown', true, 0],
+    ['at once for whoever joins it', false, 1],
+  ])('opens the episode that was started, %s', async (_, wasThere, atOnce) => {
+    const { room, enter, hear, view } = setUpRoom();
+    vi.spyOn(competitiveModeManager, 'setNextEpisode').mockReturnValue(undefined);
+    view.screenClassName = 'lobby';
+    if (wasThere) await enter(5, [person('ada', { host: true }), person('me')]);
+    else await room.joinMultiplayerRoom({ multiplayerId: 5, storyId: STORY });
+    if (!wasThere) hear('connectedToRoom', { multiplayerId: 5, liveChatUrl: 'chat', canBroadcast: false });
+    hear('multiplayerStarted', {});
+    expect(view.showStoryScreen).toHaveBeenCalledTimes(atOnce);
+    // The host has ended it and chosen another.
+    hear('setNextEpisode', { storyIdInt: STORY + 1, episodeId: 'episode-two' });
+    await vi.advanceTimersByTimeAsync(6000);
+    expect(view.showStoryScreen).toHaveBeenCalledExactlyOnceWith(String(STORY), expect.anything());
+  });
+
+  it('stays in the room when another start overtakes an episode that loads', async () => {
+    const { room, enter, hear, view } = setUpRoom();
+    await enter(5);
+    view.showStoryScreen.mockResolvedValueOnce(false).mockReturnValueOnce(new Promise(() => {}));
+    hear('multiplayerStarted', {});
+    hear('multiplayerStarted', {});
+    await vi.advanceTimersByTimeAsync(0);
+    expect(room.visit.isEnded).toBe(false);
   });
 });
 

@@ -22,19 +22,26 @@ export function takeStartingPlace(room: Room, { lastAdvance, decisionCount }: Ro
   room.startingDecisionCount = decisionCount ?? 0;
 }
 
-export function launchStory(room: Room, backToScreenType = room.backToScreenType) {
+export function launchStory(
+  room: Room,
+  backToScreenType = room.backToScreenType,
+  episodeNumber = room.storyId,
+) {
   if (room.isLeavingSoon) return;
-  room.waiting = false;
+  const run = room.launching.start();
+  // The host may have chosen the next episode already.
+  room.waiting = episodeNumber !== room.storyId;
   room.phase = 'opening';
   room.storyGate.close();
   room.partners.leaderboard?.close();
   const thread = room.people.host ? AvailableThreads.MultiplayerHost : AvailableThreads.MultiplayerAudience;
   void room.partners
     .getInstance()
-    .showStoryScreen(String(room.storyId), { backToScreenType, thread })
+    .showStoryScreen(String(episodeNumber), { backToScreenType, thread })
     .then(hasOpened => {
       // No screen is there whose closing would leave the room.
-      if (!hasOpened && (room.phase === 'opening' || room.screenInFront !== 'story')) room.leaveRoom(true);
+      if (!hasOpened && !run.isStale && (room.phase === 'opening' || room.screenInFront !== 'story'))
+        room.leaveRoom(true);
     });
 }
 
@@ -45,8 +52,12 @@ export function endVote(room: Room, result: VoteEnd) {
   if (!room.callbacks.makeCall('voteEnd', result)) room.hasMissedStory = true;
 }
 
-/** Where the player waits for the next episode. */
-function waitingPlace({ leaderboardOpen, screenInFront, waiting }: Room) {
+/**
+ * Where the player waits for the next episode. Whoever joins a running one hears of its start before the room has named
+ * its people, and waits for nothing.
+ */
+function waitingPlace({ leaderboardOpen, people, screenInFront, waiting }: Room) {
+  if (people.hostId === null) return undefined;
   if (waiting && screenInFront === 'lobby') return 'lobby';
   return waiting && screenInFront === 'story' && leaderboardOpen ? 'leaderboard' : undefined;
 }
@@ -63,11 +74,13 @@ function start(room: Room, multiplayerId: number) {
   }
   room.wasInLobby = true;
   if (place === 'lobby') room.shouldConfirmJoin = false;
+  const { storyId } = room;
   const { leaderboard, Views } = room.partners;
   const screen = place === 'lobby' ? Views.lobby : leaderboard;
   screen?.startMultiplayerTimer(multiplayerId);
   room.visit.after(MULTIPLAYER_START_COUNTDOWN_TIMER, () => {
-    if (waitingPlace(room) === place && room.multiplayerId === multiplayerId) launchStory(room);
+    if (waitingPlace(room) === place && room.multiplayerId === multiplayerId)
+      launchStory(room, room.backToScreenType, storyId);
   });
 }
 

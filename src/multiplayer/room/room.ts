@@ -3,6 +3,7 @@ import type { EpisodeNumber } from '../../../contracts/story-content';
 import { FILTER_TYPE } from '../../config/enumerations';
 import { DEFAULT_VOLUME_LEVEL } from '../../config/limits';
 import { runtime } from '../../config/runtime';
+import { Latest } from '../../core/latest';
 import { log } from '../../core/log';
 import { Scope } from '../../core/scope';
 import { Waiters } from '../../core/timing/waiters';
@@ -38,6 +39,8 @@ export class Room {
   waiting = false;
   /** How far this phone is in the room's episode. While its screen opens, closing the one before leaves no room. */
   phase: 'outside' | 'opening' | 'story' | 'results' = 'outside';
+  /** A start can overtake the one before while its episode loads. */
+  readonly launching = new Latest();
   /** The player has decided to leave, so a start no longer takes them into the story. */
   isLeavingSoon = false;
   /** Closed from the launch of the room's story until its screen follows the room. Questions wait at it. */
