@@ -43,6 +43,8 @@ export interface CheerRequest extends AboutRoom {
   isDeveloper: boolean;
   cheeredPlayerId: string;
   cheerId: number | string;
+  /** The sender chooses it, so that a repeated cheer is paid once. */
+  attempt?: string;
   nodeId: string | null;
   branchId: number | null;
   episodeUid: EpisodeId;

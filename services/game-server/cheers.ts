@@ -13,6 +13,8 @@ export interface GivenCheer {
   hearts: number;
   roomId: number;
   time: number;
+  /** The sender's own number for it. */
+  attempt?: string;
 }
 
 export const cheersOf = table<GivenCheer>('cheers', {

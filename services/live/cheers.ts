@@ -8,7 +8,12 @@ import { Refusal } from '../plumbing/framework';
 import { type LivePart, playerId, refuse } from './commands';
 import { type Room, tell } from './room';
 
-const wish = { multiplayerId: count, cheeredPlayerId: playerId, cheerId: z.union([count, id]) };
+const wish = {
+  multiplayerId: count,
+  cheeredPlayerId: playerId,
+  cheerId: z.union([count, id]),
+  attempt: id.optional(),
+};
 
 /** Hearts for a host who is a creator. */
 export const cheers = (({ rooms, state }) => {
@@ -36,13 +41,15 @@ export const cheers = (({ rooms, state }) => {
     paths: {
       '/multiplayerCheer': checked(wish, call => {
         const { ownId, player } = callerOf(call);
-        const { multiplayerId, cheeredPlayerId, cheerId } = call.body;
+        const { multiplayerId, cheeredPlayerId, cheerId, attempt } = call.body;
         const room = rooms.get(multiplayerId);
         const giver = room?.members.get(ownId);
         if (!room || !giver) throw refuse('The player is not in that room');
         const receiver = [room.host, room.cheerHost].find(one => one?.playerId === cheeredPlayerId);
         if (!receiver?.isCreator) throw refuse('Only a host who is a creator can be cheered');
         if (receiver.mainPlayerId === giver.mainPlayerId) throw refuse('Nobody cheers themselves');
+        if (attempt && cheersOf(state).first({ giverId: giver.mainPlayerId, attempt }))
+          return { balance: player.hearts };
         const hearts = CHEER_COSTS.find(cost => String(cost.id) === String(cheerId))?.hearts;
         if (!hearts) throw refuse('There is no such cheer', 404);
         if (player.hearts < hearts)
@@ -53,7 +60,7 @@ export const cheers = (({ rooms, state }) => {
         const { giverId, receiverId } = gift;
         if (!cheersOf(state).first({ giverId, receiverId }))
           fileActivity(state, receiverId, { type: 'patron' }, giverId);
-        cheersOf(state).set(state.nextId('cheer'), { ...gift, roomId: room.id, time: state.now() });
+        cheersOf(state).set(state.nextId('cheer'), { ...gift, roomId: room.id, time: state.now(), attempt });
         state.afterCommit(() => {
           const totals = collected.get(room) ?? new Map<string, number>();
           collected.set(room, totals.set(cheeredPlayerId, (totals.get(cheeredPlayerId) ?? 0) + hearts));

@@ -120,7 +120,7 @@ it('opens a timed room’s vote with the first decision point, and tells a slowe
 it('takes a cheer’s price for a host who is a creator, and refuses all other cheers', async () => {
   const { host, guest, multiplayerId } = await startRoom();
   const cheer = (from: LivePlayer, to: LivePlayer, cheerId = 2) =>
-    from.post('/multiplayerCheer', { multiplayerId, cheeredPlayerId: to.id, cheerId });
+    from.post('/multiplayerCheer', { multiplayerId, cheeredPlayerId: to.id, cheerId, attempt: 'first' });
   expect((await cheer(guest, host)).status).toBe(403);
   for (const member of services.rooms.get(multiplayerId)!.members.values()) member.isCreator = true;
   const refused = [
@@ -132,7 +132,8 @@ it('takes a cheer’s price for a host who is a creator, and refuses all other c
   ];
   expect((await Promise.all(refused)).map(({ status }) => status)).toEqual([403, 403, 403, 402, 404]);
 
-  expect((await cheer(guest, host)).body).toEqual({ balance: 70 });
+  // The second one repeats the first, whose answer was lost.
+  for (const _ of 'ab') expect((await cheer(guest, host)).body).toEqual({ balance: 70 });
   expect(await host.heard('roomCheeringHeartsCollected')).toEqual([
     [{ playerId: host.id, cheeringHeartsCollected: 50 }],
   ]);

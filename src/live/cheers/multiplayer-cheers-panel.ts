@@ -16,7 +16,7 @@ import { heartIcon } from './heart-icon';
 import { RoomSheet } from './room-sheet';
 
 /** Whom a cheer goes to, and where the story stands. */
-export type CheerContext = Omit<CheerDetails, 'multiplayerId' | 'cheerId'>;
+export type CheerContext = Omit<CheerDetails, 'multiplayerId' | 'cheerId' | 'attempt'>;
 
 export interface CheersPanelPartners {
   getContext(): CheerContext;
@@ -49,6 +49,8 @@ function title(isExitPrompt: boolean) {
 class MultiplayerCheersPanelListItem {
   readonly el: HTMLButtonElement;
   private isResting = false;
+  /** The number of a cheer that nobody has confirmed: the next tap repeats it, and pays once. */
+  private attempt: string | undefined;
 
   constructor(
     private readonly scope: Scope,
@@ -60,6 +62,9 @@ class MultiplayerCheersPanelListItem {
         ${heartIcon(60)}<b class="mp-cheer-item-value">${formatHearts(cost.hearts)}</b>
       </button>`);
     this.el.onclick = () => this.cheer();
+    scope.listen(window, 'multiplayer_cheered', ({ detail: { player, cost: paid } }) => {
+      if (room.isSelf(player?.playerId) && paid?.hearts === cost.hearts) this.attempt = undefined;
+    });
   }
 
   update() {
@@ -71,12 +76,17 @@ class MultiplayerCheersPanelListItem {
     this.isResting = true;
     this.el.classList.add('fade-in');
     const { id: cheerId, hearts } = this.cost;
+    this.attempt ??= crypto.randomUUID();
+    const { attempt } = this;
     try {
-      const { balance } = await room.cheer({ ...this.getContext(), cheerId, hearts });
+      const { balance } = await room.cheer({ ...this.getContext(), cheerId, hearts, attempt });
       app.hearts.setHearts(balance);
+      this.attempt = undefined;
     } catch (error) {
-      log.warn('[Cheers] The cheer was not sent.', error);
-      if (!this.scope.isEnded) showNotice(FAILURE);
+      log.warn('[Cheers] The cheer has no answer.', error);
+      void app.hearts.syncWithServer().catch(() => undefined);
+      // The room may have told of it all the same.
+      if (this.attempt === attempt && !this.scope.isEnded) showNotice(FAILURE);
     }
     this.scope.after(CHEER_DELAY_BETWEEN_CHEERS, () => {
       this.isResting = false;
