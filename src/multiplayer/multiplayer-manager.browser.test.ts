@@ -151,14 +151,14 @@ describe('the people', () => {
     expect([...room.audienceMaps.guest.values()].map(row => row.username)).toEqual(['ada', '2 Guests']);
   });
 
-  it('learns from a resync who has left and who hosts', async () => {
+  it('learns from a resync who has left, who hosts, and that nobody does', async () => {
     const { room, enter, hear } = setUpRoom();
     await enter(5, [person('ada', { host: true }), person('me')]);
-    hear('resyncedToRoom', {
-      statusData: { status: 200 },
-      participants: [person('bo'), person('me', { host: true })],
-    });
+    const statusData = { status: 200 };
+    hear('resyncedToRoom', { statusData, participants: [person('bo'), person('me', { host: true })] });
     expect([room.playerIds, room.host]).toEqual([['me', 'bo'], true]);
+    hear('resyncedToRoom', { statusData, participants: [person('bo'), person('me')] });
+    expect([room.host, room.hostName]).toEqual([false, null]);
   });
 
   it.each([

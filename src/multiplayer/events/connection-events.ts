@@ -56,14 +56,13 @@ function catchUpWithStory(room: Room, progress: ResyncedToRoom['progressData']) 
 function catchUpWithPeople(room: Room, participants: Participant[] | undefined) {
   const broadcasters = () => room.people.broadcasterIds.sort().join();
   const before = broadcasters();
-  for (const entry of participants ?? []) {
-    if (entry.host) {
-      const wasHost = room.people.host;
-      room.people.hostId = entry.playerId.toLowerCase();
-      if (room.people.host && !wasHost) room.logEvent('multiplayer_change_role', { role: 'resync_host' });
-    }
-    room.people.mergeParticipant(entry);
+  if (participants) {
+    const wasHost = room.people.host;
+    // Somebody else may have taken over, or nobody yet.
+    room.people.hostId = participants.find(entry => entry.host)?.playerId.toLowerCase() ?? '';
+    if (room.people.host && !wasHost) room.logEvent('multiplayer_change_role', { role: 'resync_host' });
   }
+  for (const entry of participants ?? []) room.people.mergeParticipant(entry);
   // Nobody told this phone of those who left while it was away.
   const present = participants && new Set(participants.map(entry => entry.playerId));
   for (const id of room.people.playerMap.keys())
