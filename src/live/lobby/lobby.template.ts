@@ -14,9 +14,6 @@ export const lobby = () => html`
           <span class="lobby-join-video-text-msg">${WAITING_FOR_OTHERS}</span>
         </p>
       </div>
-      <div class="network-offline lobby-network-offline removed" role="status" aria-label="No connection">
-        ${icon('offline')}
-      </div>
     </div>
     <div class="lobby-body">
       <div class="stream-goals-panel-section"></div>
@@ -50,6 +47,9 @@ export const lobby = () => html`
         <button type="button" class="icon-button lobby-emoji-button" aria-label="Emojis">${sessionIcon('emoji')}</button>
       </div>
       <p class="lobby-status-text" role="status">Loading...</p>
+      <div class="network-offline lobby-network-offline removed" role="status" aria-label="No connection">
+        ${icon('offline')}
+      </div>
     </div>
   </div>`;
 

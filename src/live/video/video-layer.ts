@@ -42,7 +42,7 @@ export class HostVideoSwitch {
   }
 }
 
-/** Lies above everything else of the app and lets touches through: the portraits and the host's switch. */
+/** Lies above a room's screens, below all that opens over them, and lets touches through: the portraits and the host's switch. */
 export class VideoLayer {
   readonly el = createElement(template());
   readonly tiles = this.el.querySelector<HTMLElement>('.video-container')!;
