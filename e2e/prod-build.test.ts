@@ -110,6 +110,8 @@ test('a story is read from the servers that the settings name', async () => {
   await phone.waitForLanding();
   const share = phone.page.getByRole('button', { name: 'Share' });
   expect(await share.count()).toBe(0);
+  // It has no chat, and so offers none.
+  expect(await phone.button('Chat').count()).toBe(0);
   await phone.reader.open('Saffron After Midnight');
   expect(await share.count()).toBe(0);
   await phone.reader.answer('Take the chalk');

@@ -1,6 +1,7 @@
 import { FooterButton } from '../../config/enumerations';
 import { html } from '../../core/markup';
 import { icon } from '../../core/ui/icons';
+import { platform } from '../../platform/platform';
 
 /** The buttons of the bar, from left to right. */
 export const FOOTER_BUTTONS = [
@@ -13,7 +14,7 @@ export const FOOTER_BUTTONS = [
 
 export const footer = () => html`
   <nav class="footer" aria-label="Main places">
-    ${FOOTER_BUTTONS.map(
+    ${FOOTER_BUTTONS.filter(({ name }) => name !== FooterButton.GroupChat || platform.connectChat).map(
       button => html`
         <button type="button" id="${button.name}" class="${button.name}-button footer__button">
           <span class="footer__icon footer-${button.name}-icon">${icon(button.icon)}</span>

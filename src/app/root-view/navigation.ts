@@ -9,6 +9,7 @@ import { addTimeout, waitAtMost } from '../../core/timing/waits';
 import { closeAllModals } from '../../core/ui/dialogs/close-all-modals';
 import { _activeModal } from '../../core/ui/dialogs/modal';
 import { viewManager } from '../../core/ui/pages/view-manager';
+import { platform } from '../../platform/platform';
 import { Footer } from '../footer/footer';
 import { Header } from '../header/header';
 import { LoadingScreenManager } from '../loaders/loading-screen-manager';
@@ -252,6 +253,7 @@ export class Navigation extends ScreenSwitcher {
     channelId?: string | null;
     messageId?: string | null;
   } = {}) {
+    if (!platform.connectChat) return this.showMainScreen();
     const channel = channelId ? { channel: 'channel', channelId } : {};
     const options = messageId ? { message: 'message', channelId, messageId } : channel;
     return this.show('ChatSystem', { options, refresh: true, footer: FooterButton.GroupChat });

@@ -2,6 +2,7 @@ import type { User } from '../../account/player/user';
 import { Latest } from '../../core/latest';
 import { log } from '../../core/log';
 import { sleep, waitAtMost } from '../../core/timing/waits';
+import { platform } from '../../platform/platform';
 import type { ChatStore } from '../api/chat-store';
 import type { LiveChat, LiveChatMountOptions } from './live-chat';
 
@@ -43,6 +44,11 @@ export class LiveChatManager {
   constructor(private readonly player: () => User) {
     for (const name of ['multiplayer_shut_down', 'multiplayer_disconnected'])
       window.addEventListener(name, () => this.disconnect());
+  }
+
+  /** Without the hosted chat's port rooms have no chat. */
+  get isAvailable() {
+    return platform.connectChat !== undefined;
   }
 
   get isConnected() {
@@ -99,6 +105,7 @@ export class LiveChatManager {
 
   /** Never fails, and takes 6 s at most: ask `isConnected`. A chat that takes longer comes later. */
   async connect() {
+    if (!this.isAvailable) return;
     log.flow(`${TAG} connect()`);
     this.connecting ??= this.open();
     await waitAtMost(this.connecting, CONNECT_PATIENCE);

@@ -134,6 +134,7 @@ export class LobbyView {
     const { host, canStartGame } = room;
     panels.controls.update();
     panels.chat.setCheersButton(!panels.controls.shouldHideCheerButton());
+    setShown(part('lobby-chat-button'), panels.chat.isAvailable);
     part<HTMLButtonElement>('lobby-chat-button').disabled = !panels.chat.isChannelConnected;
     setShown(part('lobby-settings-button'), panels.controls.hasVisibleControl);
     if (!panels.controls.hasVisibleControl) panels.closeSettings();

@@ -1,6 +1,7 @@
 import { expect, it, onTestFinished, vi } from 'vitest';
 import { app } from '../../app/registry';
 import { Scope } from '../../core/scope';
+import { isShown } from '../../core/ui/parts';
 import { person, setUpRoom } from '../../multiplayer/testing/set-up-room';
 import { AudiencePanel } from '../../multiplayer/widgets/audience/audience-panel';
 import {
@@ -59,6 +60,9 @@ it.each([
     one => !one.closest('.removed'),
   );
   expect(shown.map(one => one.dataset.control).join(' ')).toBe(controls);
+  // Not every build has a chat.
+  Object.assign(app.Managers.liveChatManager, { isAvailable: false });
+  expect(isShown(bar(screen).button('chat'))).toBe(false);
 });
 
 it('offers a reset while the audio does not run, and mutes from the slider once it does', async () => {

@@ -83,7 +83,7 @@ export function setUpRoom() {
   Object.assign(app.Managers, {
     ...{ analytics, competitiveModeManager, serverMultiplayer: server, videoBroadcaster: video },
     choiceMemoryManager: calls('clearLocalSavePointRepository'),
-    liveChatManager: calls('connect', 'enterChannel', 'disconnect'),
+    liveChatManager: { ...calls('connect', 'enterChannel', 'disconnect'), isAvailable: true },
     streamsFeedManager: calls('start', 'stop'),
   });
   const episodes = {

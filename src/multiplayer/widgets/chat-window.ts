@@ -40,6 +40,10 @@ export class ChatWindow {
     private readonly options: ChatWindowOptions,
   ) {}
 
+  get isAvailable() {
+    return this.chat.isAvailable;
+  }
+
   get isChannelConnected() {
     return this.chat.isChannelConnected ?? false;
   }
@@ -51,7 +55,7 @@ export class ChatWindow {
   /** `screen` tags the log line. A chat that isn't there yet is tried again until it is; it goes with the scope. */
   mount(screen: string, showsCheersButton: boolean) {
     const { chat, scope } = this;
-    if (scope.isEnded) return;
+    if (scope.isEnded || !this.isAvailable) return;
     this.showsCheersButton = showsCheersButton;
     if (chat.isConnected) return this.place();
     log.error(`[${screen}] LiveChatManager is not connected`);

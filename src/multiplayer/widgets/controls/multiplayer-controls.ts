@@ -90,7 +90,7 @@ export class MultiplayerControls {
       leave: screen === 'leaderboard',
       cheer: !this.shouldHideCheerButton(),
       emoji: screen !== 'lobby',
-      chat: screen !== 'lobby',
+      chat: screen !== 'lobby' && app.Managers.liveChatManager.isAvailable,
     };
     for (const [name, isShown] of Object.entries(shown)) setShown(this.button(name), isShown);
     this.button('cam').disabled = !this.video.joined;
