@@ -37,6 +37,8 @@ test('a reader watches two rooms, joins one, votes, and comes back to the feed',
   await addGuest(standIn, room.id);
   await hostPhone.tap('Start Now');
   await hostPhone.reader.waitForStory();
+  // Whoever hosts by an address starts with it off.
+  await hostPhone.tap('Camera');
 
   const phone = await newReader(standIn);
   const { page } = phone;

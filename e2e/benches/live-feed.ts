@@ -46,6 +46,8 @@ export const bench: Bench = {
     const alone = await openingAlone(standIn);
     const hostPhone = await roomPhone(standIn, 'Hana');
     const filmed = await hostRoom(hostPhone, FIRST_EPISODE);
+    await hostPhone.tap('Settings');
+    await hostPhone.tap('Camera');
     const rooms = [await scriptedRoom(standIn, EPISODE)];
     while (rooms.length < CARDS - 1) rooms.push(await scriptedRoom(standIn, FIRST_EPISODE));
 
