@@ -13,20 +13,12 @@ const MARROW = 'The Last Ferry to Marrow';
 
 const textOf = (phone: Phone, selector: string) => () => phone.page.locator(selector).first().textContent();
 
-/** Waits for the notice, and sends it away. */
-async function expectNotice(phone: Phone, text: string) {
-  const notice = commentsOn(phone).notice(text);
-  await notice.waitFor();
-  await expect
-    .poll(async () => {
-      if (await notice.count())
-        await phone.page.evaluate(() =>
-          document.querySelector<HTMLElement>('.modal-container--front:not([inert])')?.click(),
-        );
-      return notice.count();
-    })
-    .toBe(0);
-}
+/** Waits for the notice, and takes its text away, so that the next one is told from it. */
+const expectNotice = (phone: Phone, text: string) =>
+  commentsOn(phone)
+    .notice(text)
+    .locator('.modal-message')
+    .evaluate(message => message.replaceChildren());
 
 test('two readers talk on a board; one deletes, the other blocks', async () => {
   const standIn = await openStandIn();

@@ -32,11 +32,6 @@ async function openServers() {
   return standIn;
 }
 
-async function notice(phone: Phone, text: string) {
-  await see(phone, text);
-  await phone.backOutOfDialog();
-}
-
 function addCompetition({ services: { state } }: StandIn, host: { playerId: string; creatorId: number }) {
   const { startTime: _, ...fields } = eventFields(0);
   const rest = {
@@ -76,9 +71,9 @@ test('a creator schedules a stream and goes live; a reader attends, is told, and
   await host.tap('SELECT');
   standIn.answerNext('/addScheduledEvent', { status: 500 });
   await host.tap('SAVE');
-  await notice(host, 'there was a problem saving your event');
+  await see(host, 'there was a problem saving your event');
   await host.tap('SAVE');
-  await notice(host, 'successfully added');
+  await see(host, 'successfully added');
   expect(events(standIn)).toMatchObject([{ eventTitle: 'Supper', start: Date.parse(`${day}T14:00Z`) }]);
 
   await host.tap('EDIT');
@@ -88,9 +83,9 @@ test('a creator schedules a stream and goes live; a reader attends, is told, and
   await host.page.getByPlaceholder('Event Name').fill('Late supper');
   await host.screenshot('editor');
   await host.tap('SAVE');
-  await notice(host, 'successfully updated');
+  await see(host, 'successfully updated');
   await host.tap('GO LIVE');
-  await notice(host, '7:30 PM. You can start your event 15 minutes before');
+  await see(host, '7:30 PM. You can start your event 15 minutes before');
 
   await reader.goto('/#event_schedule');
   await see(reader, 'Late supper');
@@ -104,11 +99,11 @@ test('a creator schedules a stream and goes live; a reader attends, is told, and
   }
   standIn.answerNext('/addScheduledEventAttendee', { status: 500 });
   await reader.tap('Remind Me');
-  await notice(reader, 'Something went wrong');
+  await see(reader, 'Something went wrong');
   await reader.tap('Remind Me');
-  await notice(reader, 'You will be notified');
+  await see(reader, 'You will be notified');
   await reader.tap('FOLLOW');
-  await notice(reader, 'You are now following!');
+  await see(reader, 'You are now following!');
 
   await standIn.skip(events(standIn)[0]!.start - Date.now() - 600_000);
   await host.page.locator('.event-item:not(.is-early)').waitFor();
@@ -165,7 +160,7 @@ test("an administrator pins another's competition, and its prize stays", async (
   await admin.tap('Lamp night');
   standIn.answerNext('/addScheduledEventAttendee', { status: 500 });
   await admin.tap('Attend this event');
-  await notice(admin, 'Something went wrong');
+  await see(admin, 'Something went wrong');
   await see(admin, '0 attending');
   await admin.tap('Attend this event');
   await expect.poll(() => admin.page.locator('.attending-event').count()).toBe(2);

@@ -218,9 +218,9 @@ export class Phone {
     await this.tapUntil(`"${name}" to close its dialog`, button, isClosed, 150);
   }
 
-  /** Presses back until no dialog is open, and never after that: a notice also goes by itself. */
+  /** Presses back until no dialog is open, and never after that. */
   async backOutOfDialog() {
-    const open = this.page.locator('.modal-container:not([inert])');
+    const open = this.page.locator('.modal-container:not([inert], .is-passing)');
     const press = () =>
       open.evaluateAll(
         dialogs =>
@@ -228,7 +228,10 @@ export class Phone {
           document.dispatchEvent(new Event('backbutton')),
       );
     await repeatUntil('the dialog to close', press, async () => (await open.count()) === 0, 150);
-    await this.page.locator('.modal-container[inert]').first().waitFor({ state: 'detached' });
+    await this.page
+      .locator('.modal-container[inert]:not(.is-passing)')
+      .first()
+      .waitFor({ state: 'detached' });
   }
 
   /** A quick stroke of the finger; a list runs on by itself afterwards. */

@@ -30,7 +30,9 @@ function lookAtStory(next?: { tapIsFor: Shown; place: Point }): Shown {
       speaker: textOf(bubble?.querySelector('.dialogue-heading')),
       text: textOf(bubble?.querySelector('.dialogue-body')),
       answers: answers.map(answer => textOf(answer.shadowRoot?.querySelector('.choice-text'))),
-      dialog: textOf(document.querySelector('.modal-container:not(.anim-out) .modal, .universal-reward')),
+      dialog: textOf(
+        document.querySelector('.modal-container:not(.anim-out, .is-passing) .modal, .universal-reward'),
+      ),
     };
   };
   const dropLateTap = (tap: MouseEvent) => {

@@ -10,7 +10,7 @@ import { catchUp } from '../core/timing/afterwards';
 import { addTimeout } from '../core/timing/waits';
 import { AlertModal } from '../core/ui/dialogs/alert-modal';
 import { closeAllModals } from '../core/ui/dialogs/close-all-modals';
-import { _activeModal } from '../core/ui/dialogs/modal';
+import { openModals } from '../core/ui/dialogs/modal';
 import { viewManager } from '../core/ui/pages/view-manager';
 import { Toast } from '../core/ui/toast';
 import { createAnswerPurchases } from '../memory/create-choice-memory';
@@ -222,7 +222,7 @@ export class Story implements ShownScreen {
   }
 
   private async showMainScreen(notice?: string) {
-    const isExplained = _activeModal !== undefined;
+    const isExplained = openModals.size > 0;
     app.Managers.streamsFeedManager.start(false);
     await app.getInstance().showMainScreen();
     LoadingScreenManager.getInstance().hideLoadingScreen();

@@ -7,7 +7,7 @@ import { Latest, type Run } from '../../core/latest';
 import { raise } from '../../core/raise';
 import { addTimeout, waitAtMost } from '../../core/timing/waits';
 import { closeAllModals } from '../../core/ui/dialogs/close-all-modals';
-import { _activeModal } from '../../core/ui/dialogs/modal';
+import { openModals } from '../../core/ui/dialogs/modal';
 import { viewManager } from '../../core/ui/pages/view-manager';
 import { platform } from '../../platform/platform';
 import { Footer } from '../footer/footer';
@@ -339,7 +339,7 @@ export class Navigation extends ScreenSwitcher {
   private async leaveFailedStory(error: unknown, place?: string) {
     reportError('[NAVIGATION] The story could not be opened', error);
     await this.showMainScreen();
-    if (!_activeModal) void noticeNetworkFailure(place);
+    if (openModals.size === 0) void noticeNetworkFailure(place);
   }
 
   /** Back to the list that the reader came from, else to the landing screen. */

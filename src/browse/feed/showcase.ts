@@ -13,7 +13,7 @@ import { log } from '../../core/log';
 import { Scope } from '../../core/scope';
 import { Waiters } from '../../core/timing/waiters';
 import { sleep } from '../../core/timing/waits';
-import { _activeModal } from '../../core/ui/dialogs/modal';
+import { openModals } from '../../core/ui/dialogs/modal';
 import { emptyState, failureState } from '../../core/ui/load-states';
 import { Screen } from '../../core/ui/screen';
 import { LiveSessionView } from '../../live/feed/live-session-view';
@@ -251,7 +251,7 @@ export class Showcase extends Screen {
 
   private showScrollGesture() {
     this.cancelHint();
-    if (_activeModal) {
+    if (openModals.size > 0) {
       this.cancelHint = this.visit.after(HINT_RETRY_MS, () => this.showScrollGesture());
       return;
     }

@@ -6,7 +6,7 @@ import { log } from '../../core/log';
 import { raise } from '../../core/raise';
 import { disableButtonToPreventDoubleClick } from '../../core/touch/taps';
 import { ConfirmModal } from '../../core/ui/dialogs/confirm-modal';
-import { notificationModalInstance, showNotice } from '../../core/ui/dialogs/notification-modal';
+import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import { setShown } from '../../core/ui/parts';
 import { whileLocked } from '../../core/ui/while-locked';
 import { FRIENDS_CHANGED_EVENT } from '../friends/friend-events';
@@ -16,7 +16,6 @@ import { toggleFollow } from '../people/toggle-follow';
 import type { PlayerProfileModal, Shown } from './player-profile-modal';
 
 const { addFriend, removeFriend } = SOCIAL_ICONS;
-const notice = (text: string) => notificationModalInstance(text).open();
 
 /** For each state the button's text, the menu's item, that item's action (false when it was called off) and its result. */
 const HEADER_FRIEND_ACTIONS = {
@@ -26,7 +25,7 @@ const HEADER_FRIEND_ACTIONS = {
     becomes: 'waitingForThem' as const,
     menuIcon: addFriend,
     act: (id: string, name: string) =>
-      app.friends.createOutgoingRequest(id).then(() => notice(`Friend request sent to ${name}!`)),
+      app.friends.createOutgoingRequest(id).then(() => showNotice(`Friend request sent to ${name}!`)),
   },
   pending: {
     text: 'Pending Friend Request',
@@ -41,7 +40,7 @@ const HEADER_FRIEND_ACTIONS = {
     becomes: 'friends' as const,
     menuIcon: addFriend,
     act: (id: string, name: string) =>
-      app.friends.acceptIncomingRequest(id).then(() => notice(`You are now friends with ${name}!`)),
+      app.friends.acceptIncomingRequest(id).then(() => showNotice(`You are now friends with ${name}!`)),
   },
   friend: {
     text: '',
@@ -99,7 +98,7 @@ export class ProfileButtons {
     this.follow.classList.toggle('button--secondary', isFollowing);
   }
 
-  /** The friend button stays locked until the notice has gone and the page shows the new state. */
+  /** The friend button stays locked until the page shows the new state. */
   async changeFriendship(shown: Shown) {
     const { playerId, playerName } = shown;
     const action = friendActionOf(shown);

@@ -141,6 +141,25 @@ it('keeps the label that an alert was made with', () => {
   update.close(true, true);
 });
 
+it('lets taps, the back button and the next dialog’s end pass a notice, also while it fades', async () => {
+  const question = new ConfirmModal();
+  const answer = question.open('Leave?');
+  vi.advanceTimersByTime(500);
+  const notice = notificationModalInstance('Saved');
+  notice.open();
+  const isTapped = () => {
+    const { left, width, top, height } = notice.$modal.getBoundingClientRect();
+    return notice.$container.contains(document.elementFromPoint(left + width / 2, top + height / 2));
+  };
+  expect([notice.$modal.role, isTapped()]).toEqual(['alert', false]);
+  notice.close(undefined, true);
+  expect(isTapped()).toBe(false);
+  notice.open();
+  closeAllModals();
+  expect([await answer, notice.isOpen()]).toEqual([undefined, true]);
+  expect(await askBackButtonHook()).toBe(undefined);
+});
+
 it('closes a notice after its own time, and takes a new message while it shows', async () => {
   const first = notificationModalInstance('Saved', 2500, 'text-center').open();
   vi.advanceTimersByTime(2000);

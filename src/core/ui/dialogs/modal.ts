@@ -10,10 +10,10 @@ import './modal.css';
 const ENTRANCE_MS = 500;
 const EXIT_MS = 250;
 
-/** The dialog opened last; every close empties the slot. */
+/** The dialog opened last; every close empties the slot. A notice that is read in passing isn't counted. */
 export let _activeModal: Modal | undefined;
 
-/** All that are open, the newest last. */
+/** All that are open, notices too, the newest last. */
 export const openModals = new Set<Modal>();
 
 let root: HTMLElement | undefined;
@@ -35,6 +35,8 @@ export class Modal<Value = unknown> {
   protected opening = new Scope();
   protected level: number = OVERLAY_LEVEL.dialog;
   protected leavesFocus = false;
+  /** It is read in passing: taps, the focus and the back button belong to what lies below. */
+  protected isPassing = false;
   private answer: (value: Value | undefined) => void = () => {};
   private closed = new Waiters();
 
@@ -80,7 +82,7 @@ export class Modal<Value = unknown> {
   /** Shows the dialog. Resolves with the value that it is closed with, nothing when it was dismissed. */
   open(..._content: unknown[]): Promise<Value | undefined> {
     if (this._isOpen) throw new Error('Modal is already open');
-    _activeModal = this as Modal;
+    if (!this.isPassing) _activeModal = this as Modal;
     this._isAnimating = true;
 
     this.$modal = document.createElement('div');
@@ -95,6 +97,7 @@ export class Modal<Value = unknown> {
     this.$container = document.createElement('div');
     this.$container.className = 'modal-container is-coming';
     this.$container.append(this.$modal);
+    this.$container.classList.toggle('is-passing', this.isPassing);
     this.$container.addEventListener('click', this);
     Modal.$root.append(this.$container);
     this._isOpen = true;
@@ -107,15 +110,7 @@ export class Modal<Value = unknown> {
       container.classList.remove('is-coming');
       this.finishedAnimating();
     });
-    this.opening.add(
-      enterOverlay({
-        element: this.$modal,
-        level: this.level,
-        dismiss: () => this.dismiss(),
-        focus: this.$modal.querySelector<HTMLElement>('[data-focus]'),
-        leavesFocus: this.leavesFocus,
-      }),
-    );
+    if (!this.isPassing) this.opening.add(this.coverScreen());
     return new Promise(resolve => {
       this.answer = resolve;
     });
@@ -127,7 +122,7 @@ export class Modal<Value = unknown> {
     if (this._isAnimating && !force) throw new Error('Modal is animating');
     if (!this._canClose) throw new Error('Modal close disabled');
 
-    _activeModal = undefined;
+    if (!this.isPassing) _activeModal = undefined;
     this._isAnimating = false;
     this._isOpen = false;
     openModals.delete(this as Modal);
@@ -177,6 +172,16 @@ export class Modal<Value = unknown> {
     if (this._isAnimating) return true;
     this.$container.click();
     return this._isOpen ? undefined : true;
+  }
+
+  private coverScreen() {
+    return enterOverlay({
+      element: this.$modal,
+      level: this.level,
+      dismiss: () => this.dismiss(),
+      focus: this.$modal.querySelector<HTMLElement>('[data-focus]'),
+      leavesFocus: this.leavesFocus,
+    });
   }
 
   private describe() {

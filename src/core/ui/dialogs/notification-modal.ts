@@ -29,6 +29,7 @@ export class NotificationModal extends Modal<never> {
   /** A notice that still shows takes the new message and starts its time anew. */
   override open() {
     if (!this._isOpen) {
+      this.isPassing = this.timeout > 0;
       this.running = super.open() as Promise<undefined>;
       this.$modal.classList.add('modal--notice', 'br-32');
       this.$modal.role = 'alert';

@@ -62,6 +62,7 @@ it('lies below the notice of what failed in it, also as a sheet on top', async (
   await sheet.open();
   const notice = new NotificationModal('No answer');
   void notice.open();
+  notice.$container.style.pointerEvents = 'auto';
   expect(notice.$container.contains(document.elementFromPoint(innerWidth / 2, innerHeight / 2))).toBe(true);
   notice.close(undefined, true);
   sheet.close();

@@ -3,7 +3,7 @@ import { CameraPermission } from '../../../config/enumerations';
 import { DEFAULT_VOLUME_LEVEL } from '../../../config/limits';
 import { createElement, html } from '../../../core/markup';
 import { ConfirmModal } from '../../../core/ui/dialogs/confirm-modal';
-import { notificationModalInstance } from '../../../core/ui/dialogs/notification-modal';
+import { showNotice } from '../../../core/ui/dialogs/notification-modal';
 import { portrait } from '../../../core/ui/framed-picture';
 import { icon } from '../../../core/ui/icons';
 import { ContextMenu } from '../../../core/ui/menus/context-menu';
@@ -136,10 +136,7 @@ export class MultiplayerPlayerItem {
       name: 'Assign as new host',
       icon: 'assets/img/ui/how_to_reg-white-24dp.svg',
       classes: isEnabled ? undefined : 'mp-menu-unavailable',
-      action: () =>
-        isEnabled
-          ? multiplayerManager.makePlayerHost(playerId)
-          : notificationModalInstance(NEEDS_PERMISSION).open(),
+      action: () => (isEnabled ? multiplayerManager.makePlayerHost(playerId) : showNotice(NEEDS_PERMISSION)),
     };
     const remove = {
       name: 'Remove from your streams',
