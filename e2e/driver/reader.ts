@@ -67,13 +67,16 @@ export class Reader {
     await this.phone.tap(await findPlayButton(this.phone.page, title));
   }
 
-  /** A reader who is asked for an avatar first takes the book's default. */
+  /** A reader who is asked for an avatar first takes the book's default. In a first session the goal comes next. */
   async waitForStory() {
     const { page } = this.phone;
     const words = page.locator('.story :not([inert]) > nrv-dialogue');
     const choice = page.getByRole('radiogroup', { name: 'Avatar' });
-    await words.or(choice).first().waitFor();
+    const goal = page.locator('.goal__button');
+    await words.or(choice).or(goal).first().waitFor();
     if (await choice.isVisible()) await this.phone.tap('PLAY');
+    await words.or(goal).first().waitFor();
+    await this.passDialog('.goal__button');
     await words.waitFor();
     await this.phone.waitForLoadingScreen();
   }
@@ -96,8 +99,6 @@ export class Reader {
   async readTo(fits: (shown: Shown) => boolean): Promise<Shown> {
     for (;;) {
       const shown = await this.look();
-      // In their first session readers meet the daily goal as an episode starts.
-      if (shown.dialog && (await this.passDialog('.goal__button'))) continue;
       if (fits(shown)) return shown;
       if (shown.dialog && (await this.passDialog('.reward-modal .modal-ok'))) continue;
       if (shown.answers.length || shown.dialog) throw new Error(`The story waits: ${JSON.stringify(shown)}`);

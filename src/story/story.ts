@@ -23,7 +23,7 @@ import { StoryExits } from './leaving/story-exits';
 import { type LiveSession, playingSession, readingAlone } from './live/live-session';
 import { attachRoomButtons } from './live/room-buttons';
 import { afterFirstWords } from './opening/after-first-words';
-import { beginEpisode, firstScene, loadEpisode, prepareFirstScene } from './opening/begin-episode';
+import { beginEpisode, firstScene, introduceGoal, loadEpisode, prepareFirstScene } from './opening/begin-episode';
 import { createPlay, type StoryScreenOptions } from './opening/create-play';
 import { loadPromptData } from './opening/load-content';
 import { loadLook, loadTypefaces, openStage } from './opening/open-stage';
@@ -155,6 +155,7 @@ export class Story implements ShownScreen {
     const topPanel = createTopPanel(play, el, exits);
     const ending = new EpisodeEnding(play, { screen: el, renderer, topPanel, exits });
     loadTypefaces();
+    const introduction = introduceGoal(play);
 
     const look = await loadLook(play, this.loading!);
     if (play.isOver) return;
@@ -181,6 +182,7 @@ export class Story implements ShownScreen {
     await this.loading;
     if (play.isOver) return;
     await beginEpisode(play);
+    await introduction;
     if (play.isOver) return;
     if (play.threadDefinition.isMain) {
       const { requestedId, storyRevision } = state;

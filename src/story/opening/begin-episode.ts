@@ -48,6 +48,14 @@ export async function beginEpisode(play: EpisodePlay) {
   afterFirstWords(play, () => !play.isOver && rememberReading(play));
 }
 
+/**
+ * In their first session readers meet the day's goal while the story opens. Its first words come when the goal's card
+ * has gone.
+ */
+export async function introduceGoal({ state, partners }: EpisodePlay) {
+  if (partners.user.isFirstAppSession && !state.isMultiplayer) await showDailyGoals(partners);
+}
+
 /** Where the story opens: a branch without a scene goes on in the one before. */
 export function firstScene({ state, content, path }: EpisodePlay): string {
   const sceneOf = (branch: string) => content.branches[branch]?.scene;
@@ -64,7 +72,8 @@ function rememberReading({ state, playHistory, thread, threadDefinition, partner
   user.savePlayHistory(playHistory);
   if (!multiplayerSession && threadDefinition.isMain) user.setStoryCurrentEpisodeId(bookId, episodeId);
   date.setLastSeenTime(episodeId, Date.now());
-  void showDailyGoals(partners);
+  // Later it belongs to the landing screen.
+  if (!user.isFirstAppSession) void showDailyGoals(partners);
 }
 
 async function showDailyGoals({ dailyGoalsManager }: StoryPartners) {
