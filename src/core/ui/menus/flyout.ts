@@ -29,6 +29,8 @@ export class Flyout {
 
   constructor(readonly container: HTMLElement) {
     container.classList.add('flyout');
+    // The container is on the page already, and would be seen to slide away.
+    for (const motion of container.getAnimations()) motion.finish();
     container.role = 'dialog';
     container.ariaModal = 'true';
     container.inert = true;
