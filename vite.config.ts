@@ -2,7 +2,10 @@ import { resolve } from 'node:path';
 import { defineConfig, normalizePath, type Plugin, type Rolldown } from 'vite';
 import { prodSettings } from './scripts/prod-settings.mjs';
 
-/** The app's code and styles travel with the page; else its first script would have to ask for them. */
+/**
+ * The app's code and styles travel with the page; else its first script would have to ask for them. The loading
+ * screen's own styles stand in the page, so that its first paint waits for nothing else.
+ */
 const preloadApp: Plugin = {
   name: 'preload-app',
   transformIndexHtml: {
@@ -18,17 +21,22 @@ const preloadApp: Plugin = {
         for (const style of part.viteMetadata?.importedCss ?? []) files.add(style);
       };
       chunk.dynamicImports.forEach(add);
-      return [...files]
+      const tags = [...files]
         .filter(file => !html.includes(file))
         .map(file => ({
           tag: 'link',
           attrs: {
-            rel: file.endsWith('.css') ? 'stylesheet' : 'modulepreload',
+            ...(file.endsWith('.css') ? { rel: 'preload', as: 'style' } : { rel: 'modulepreload' }),
             crossorigin: true,
             href: `/${file}`,
           },
-          injectTo: 'head',
+          injectTo: 'head' as const,
         }));
+      const inPage = html.replace(/<link rel="stylesheet"[^>]* href="\/(.+?)">/g, (_, file) => {
+        const { source } = bundle[file] as Rolldown.OutputAsset;
+        return `<style>${source}</style>`;
+      });
+      return { html: inPage, tags };
     },
   },
 };
