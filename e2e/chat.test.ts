@@ -201,6 +201,7 @@ test('an unsent message stays in the composer, and leaves it when it has arrived
 
   held[0]!();
   await expect.poll(() => chat.field.inputValue()).toBe('Second try');
+  await phone.backOutOfDialog();
   // Sent again it is still the same message, and both sends arrive.
   await phone.tap(phone.page.locator('.chat-composer__send'));
   await expect.poll(() => held.length).toBe(3);
