@@ -82,5 +82,7 @@ export const store = feature({
     store: () => new StoreManager(platform, partners),
     keyRequests: () => new KeyRequestsManager(norvanStorage),
   },
+  // A newcomer's first story begins with the goal.
+  whenQuiet: () => app.user.isFirstAppSession && import('./goals/daily-goals-modal'),
   screens: { Rewards: async () => (await import('./screen/rewards')).Rewards.withDefaultTab() },
 });

@@ -23,7 +23,13 @@ import { StoryExits } from './leaving/story-exits';
 import { type LiveSession, playingSession, readingAlone } from './live/live-session';
 import { attachRoomButtons } from './live/room-buttons';
 import { afterFirstWords } from './opening/after-first-words';
-import { beginEpisode, firstScene, introduceGoal, loadEpisode, prepareFirstScene } from './opening/begin-episode';
+import {
+  beginEpisode,
+  firstScene,
+  introduceGoal,
+  loadEpisode,
+  prepareFirstScene,
+} from './opening/begin-episode';
 import { createPlay, type StoryScreenOptions } from './opening/create-play';
 import { loadPromptData } from './opening/load-content';
 import { loadLook, loadTypefaces, openStage } from './opening/open-stage';

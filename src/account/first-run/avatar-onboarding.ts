@@ -1,4 +1,4 @@
-import type { BookId, EpisodeId } from '../../../contracts/story-content';
+import type { BookId } from '../../../contracts/story-content';
 import './first-run.css';
 import { LoadingScreenManager } from '../../app/loaders/loading-screen-manager';
 import { hasPendingLink } from '../../app/opening-link';
@@ -24,6 +24,7 @@ import { viewManager } from '../../core/ui/pages/view-manager';
 import { norvanStorage } from '../../storage/norvan-storage';
 import { saveAllHashtags } from '../hashtags/view-user-hashtags';
 import { whenAccountIsSettled } from '../start/when-account-is-settled';
+import { type FirstEpisode, findFirstEpisode, PickPreparation } from './pick-preparation';
 import { SuggestedContent, type SuggestedPick } from './suggested-content';
 
 const CHOICE_PAGES = '.suggestedcontent, .ftue-account-setup';
@@ -58,19 +59,10 @@ async function joinFollowExperiment() {
   app.user.addMultipleLocalCreatorSubscriptions(creatorIds);
 }
 
-/** Nothing when the book can't be loaded or has no episode. */
-async function loadFirstEpisode(bookId: BookId, failure: string): Promise<string | undefined> {
-  try {
-    await app.storyManager.getStoryById(bookId);
-    return (await app.storyManager.getEpisodeList(bookId))?.episodes[0]?.id;
-  } catch (error) {
-    log.warn(failure, error);
-  }
-}
-
 /** The first run: an account or a first pick, a pending invitation, then the reader's destination. */
 export class AvatarOnboarding {
   tutorialIndex = 0;
+  private prepared: PickPreparation | undefined;
   /** Runs once after the last step; the reader's choice replaces it. */
   private ending: () => Promise<unknown> = () => {
     this.finishTutorial(false, { path: 'normal' });
@@ -137,7 +129,8 @@ export class AvatarOnboarding {
       LANDING_PAGE_SUGGESTED_CONTENT_VS_ACCOUNT_SETUP;
     if (isOver()) return;
     loading.setAutoProgress(false);
-    if (landing !== 'account_setup') return this.suggest(choice => this.suggestedContentCallback(choice));
+    if (landing !== 'account_setup')
+      return this.suggest(choice => this.suggestedContentCallback(choice), true);
     // A reload came between the registration and the pick.
     if (app.user.isUserRegistered()) return this.accountSetupCallback(true);
     const { AccountSetUp } = await untilDone(() => import('../set-up/account-set-up'));
@@ -151,20 +144,27 @@ export class AvatarOnboarding {
   private async willStartStoryImmediately(isOver: () => boolean): Promise<boolean> {
     const bookId = await readFlag(StatsigVariables.FtueLaunchStoryImmediately);
     if (typeof bookId !== 'string' || !isUUID(bookId)) return false;
-    const episodeId = await loadFirstEpisode(bookId, 'error FtueLaunchStoryImmediately');
-    if (!episodeId || isOver()) return false;
+    const episode = await this.loadFirstEpisode(bookId, 'error FtueLaunchStoryImmediately');
+    if (!episode || isOver()) return false;
     this.showSpinner(true);
     await becomeGuest();
     await this.goOnTo(() => {
       this.finishTutorial(true, { path: 'skip_suggest_story', storyId: bookId });
-      return this.startStory(bookId, episodeId);
+      return this.startStory(bookId, episode);
     });
     return true;
+  }
+
+  /** Nothing when the book can't be loaded or has no episode. */
+  private loadFirstEpisode(bookId: BookId, failure: string) {
+    const loading = this.prepared?.firstEpisode(bookId) ?? findFirstEpisode(bookId);
+    return loading.catch(error => void log.warn(failure, error));
   }
 
   private async suggestedContentCallback(choice: SuggestedPick | null) {
     this.endChoice();
     this.showSpinner(true);
+    await this.prepared?.account;
     await becomeGuest();
     await this.goOnTo(() => this.processSuggestedContentItem(choice));
   }
@@ -174,21 +174,29 @@ export class AvatarOnboarding {
     this.suggest(choice => this.goOnTo(() => this.processSuggestedContentItem(choice)));
   }
 
-  private suggest(onChoice: (choice: SuggestedPick | null) => unknown) {
-    void viewManager.push(SuggestedContent.sharedInstance, { callback: onChoice });
+  private suggest(onChoice: (choice: SuggestedPick | null) => unknown, isGuest = false) {
+    this.prepared ??= new PickPreparation(isGuest);
+    const { prepared } = this;
+    void viewManager.push(SuggestedContent.sharedInstance, {
+      callback: onChoice,
+      onOffer: item => prepared.offer(item),
+    });
   }
 
   /** Runs the remaining steps while the daily goals load, then the ending. */
   private goOnTo(ending: () => Promise<unknown>) {
     this.endChoice();
     joinFollowExperiment().catch(error => log.warn('[FTUE] Nobody was followed.', error));
-    const goals = app.user.loadDailyGoals(true);
+    const goals = this.prepared?.account ?? app.user.loadDailyGoals(true);
     this.ending = () => goals.then(ending);
     return this.nextTutorialStep();
   }
 
   private async grantInvitation() {
-    const { invitedPlayerId: playerId } = await app.Managers.serverGateway.checkPendingInvite('ftue');
+    // A link that has come since may have brought one.
+    const early = hasPendingLink() ? undefined : await this.prepared?.invitation.catch(() => undefined);
+    const { invitedPlayerId: playerId } =
+      early ?? (await app.Managers.serverGateway.checkPendingInvite('ftue'));
     if (!playerId) return;
     app.Managers.analytics.logEvent('invite_found', { source: 'ftue', inviter_player_id: playerId });
     app.rewardCodes.queueItem({ type: 'invite', playerId });
@@ -204,9 +212,9 @@ export class AvatarOnboarding {
         const path =
           (await readFlag(StatsigVariables.SuggestedContentStoryPath)) ??
           DEFAULT_SUGGESTED_CONTENT_STORY_PATH;
-        const episodeId =
-          path === 'story' && (await loadFirstEpisode(bookId, '[FTUE] The pick did not load.'));
-        if (episodeId) return this.startStory(bookId, episodeId);
+        const episode =
+          path === 'story' && (await this.loadFirstEpisode(bookId, '[FTUE] The pick did not load.'));
+        if (episode) return this.startStory(bookId, episode);
         return view.showShowcaseScreen(true, { storyId: bookId, action: ACTIONS.SkipCarousel });
       }
       case 'creator':
@@ -226,10 +234,11 @@ export class AvatarOnboarding {
     }
   }
 
-  private async startStory(bookId: BookId, episodeId: EpisodeId) {
+  private async startStory(bookId: BookId, { id, characters }: FirstEpisode) {
     norvanStorage.set('ftue_avatar_name_popup_eligible', true);
-    await setDefaultAvatarForStory(bookId, AVATAR_STYLES.TRANSPARENT);
-    await app.getInstance().showStoryScreen(episodeId);
+    app.prepareOpening(id);
+    await setDefaultAvatarForStory(bookId, AVATAR_STYLES.TRANSPARENT, characters);
+    await app.getInstance().showStoryScreen(id);
   }
 
   private showMainScreen() {

@@ -18,6 +18,8 @@ export interface SuggestedPick {
 interface State {
   /** Called once: with the pick, or with null when there is nothing to pick from. */
   callback?(pick: SuggestedPick | null): unknown;
+  /** Hears of everything that can be picked. */
+  onOffer?(item: SuggestedPick): void;
   data?: SuggestedItem[];
 }
 
@@ -55,10 +57,10 @@ export class SuggestedContent implements PageView<State> {
   }
 
   /** Without a callback the page only returns to the top. */
-  setState({ callback }: State) {
+  setState({ callback, onOffer }: State) {
     if (!callback) return;
     this.callback = callback;
-    this.load().catch(error => {
+    this.load(onOffer).catch(error => {
       log.warn('[FTUE] There are no suggestions.', error);
       this.clear();
       closeAllPages(this.el);
@@ -70,7 +72,7 @@ export class SuggestedContent implements PageView<State> {
     return undefined;
   }
 
-  private async load() {
+  private async load(onOffer: State['onOffer']) {
     const texts = app.clientConfig.getObjectForKey(CLIENT_CONFIG.FtueUI);
     const list = this.part('suggested-list');
     this.part('suggested-title').textContent = texts?.ftueHeaderText ?? '';
@@ -79,6 +81,7 @@ export class SuggestedContent implements PageView<State> {
     const items = await app.Managers.serverGateway.getSuggestedContent();
     if (!items.length) throw new Error('The list is empty.');
     this.info.data = items;
+    for (const { content } of items) onOffer?.(content);
     setMarkup(list, html`${items.map(item => ContentItem(item, Boolean(texts?.ftueShowCreator)))}`);
     app.Managers.analytics.logEvent('suggested_content_load');
   }

@@ -21,9 +21,13 @@ export const defaultAvatarStyle = (
 ): AvatarStyle => (findAuthorChoiceCharacter(characters) ? AVATAR_STYLES.AUTHORS : otherwise);
 
 /** For a book that starts without the avatar choice. A style that the reader has chosen stays. */
-export async function setDefaultAvatarForStory(bookId: BookId, otherwise?: AvatarStyle) {
+export async function setDefaultAvatarForStory(
+  bookId: BookId,
+  otherwise?: AvatarStyle,
+  known?: EpisodeContent['characters'],
+) {
   const { storyAvatarManager } = app;
-  const style = defaultAvatarStyle(await app.episodeFiles.getBookCharacters(bookId), otherwise);
+  const style = defaultAvatarStyle(known ?? (await app.episodeFiles.getBookCharacters(bookId)), otherwise);
   if (!storyAvatarManager.hasAvatarStyleForStoryUuid(bookId))
     storyAvatarManager.setAvatarStyleForStoryUuid(bookId, style);
 }
