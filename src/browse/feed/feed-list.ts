@@ -31,6 +31,8 @@ export class FeedList {
     const source = { ...pages, createTombstone, render: this.storyListRender };
     if (this.scroller) this.scroller.restart(this.el, source, this.type, firstPage);
     else this.scroller = new InfiniteScroller(this.el, source, this.type, firstPage);
+    // The arrow keys turn the feed at once.
+    if (document.activeElement === document.body) this.el.focus({ preventScroll: true });
   }
 
   clear() {
