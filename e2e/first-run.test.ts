@@ -23,7 +23,12 @@ test('a first run survives back and a reload, leads into the picked story, and i
   await phone.screenshot('first-run');
   const { reader } = phone;
   await phone.tap(suggestions(phone).filter({ hasText: 'Nine Minutes of Dark' }));
-  await expect.poll(() => reader.look()).toMatchObject({ text: expect.stringContaining('04:11') });
+  // The day's goal comes before the first words.
+  await expect
+    .poll(() => reader.look())
+    .toMatchObject({ text: '', dialog: expect.stringContaining('Let’s read') });
+  await reader.waitForStory();
+  expect(await reader.look()).toMatchObject({ text: expect.stringContaining('04:11') });
   await phone.screenshot('after-first-run');
   await reader.giveName('Nia');
   await expect.poll(() => reader.look()).toMatchObject({ speaker: 'Nia' });

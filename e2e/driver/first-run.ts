@@ -18,6 +18,11 @@ export const withoutInterruptions = () => ({
   ),
 });
 
+/** For `stored`: a phone just as it comes, with the question and the promotions. */
+export const NOTHING_PRESET = Object.fromEntries(
+  Object.keys(withoutInterruptions()).map(key => [key, undefined]),
+);
+
 /** The local store of a reader who has been through the first run and its prompts. */
 export function pastFirstRun(name: string): Record<string, unknown> {
   return {

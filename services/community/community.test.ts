@@ -53,6 +53,15 @@ it('answers a sample author’s public profile with a name and a picture that lo
   expect((await ask(`GET ${user.image.imageUrl}`)).headers.get('content-type')).toBe('image/webp');
 });
 
+it('presents no book as news that the reader has begun', async () => {
+  const { ask } = await wirePlayer(servers, 'begun');
+  const books = async () =>
+    (await ask('/game/v2/getEventScreens')).body.filter(({ type }: { type: string }) => type === 'episode');
+  const [news] = await books();
+  await ask('/game/v2/updateUserLastSeen', { lastSeen: { [news.data.episode]: 1 } });
+  expect(await books()).toEqual([]);
+});
+
 it('offers a reader the author whom they have read last, and nobody once they follow them', async () => {
   const { ask } = await wirePlayer(servers, 'fan');
   const { record, episodes } = sampleLibrary().at(-1)!;

@@ -81,6 +81,7 @@ export function samplePromotions(): EventScreen[] {
     {
       identifier: 'hair-sale',
       type: 'avatar',
+      ftue: 1 as const,
       data: {
         redirect: 'avatar',
         // The closet opens at what is on sale: one of its first categories leaves skin and eyes in view.
@@ -100,7 +101,6 @@ export function samplePromotions(): EventScreen[] {
     {
       identifier: 'choose-notifications',
       type: 'notification_setting',
-      ftue: 1 as const,
       data: { redirect: 'settings' },
       template: slide(
         'marrow_lamp',

@@ -36,8 +36,13 @@ export const registeredFor = (state: State, creatorId: number, episodeId: string
 export const promotions = {
   '/getEventScreens': call => {
     const { playerId } = playerOf(call);
-    const episodeId = gameDataOf(call.state).get(playerId)?.playerHistory?.last_story;
-    const screens = eventScreensOf(call.state).find({}, { orderBy: 'sort_order' });
+    const { playerHistory, lastSeen } = gameDataOf(call.state).get(playerId) ?? {};
+    const episodeId = playerHistory?.last_story;
+    // A book that the reader has begun is no news.
+    const isBegun = ({ type, data }: EventScreen) => type === 'episode' && lastSeen?.[String(data.episode)];
+    const screens = eventScreensOf(call.state)
+      .find({}, { orderBy: 'sort_order' })
+      .filter(screen => !isBegun(screen));
     const read = catalogue(call.state).find(book =>
       revisionsOf(book).some(({ entry }) => entry.id === episodeId),
     );
