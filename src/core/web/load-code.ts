@@ -33,10 +33,10 @@ function addStyles(address: string) {
   });
 }
 
-/** What the page itself names is on its way. Its styles have come before the first script, or never will. */
+/** A script that the page itself names is on its way. Styles that it only preloads have yet to be put to use. */
 const isOfPage = (address: string) =>
   [...document.querySelectorAll<HTMLLinkElement>(`link[href="${address}"]`)].some(
-    link => link.rel !== 'stylesheet' || link.sheet,
+    link => link.rel === 'modulepreload' || link.sheet,
   );
 
 async function ask(address: string) {
