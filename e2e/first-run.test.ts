@@ -23,12 +23,7 @@ test('a first run survives back and a reload, leads into the picked story, and i
   await phone.screenshot('first-run');
   const { reader } = phone;
   await phone.tap(suggestions(phone).filter({ hasText: 'Nine Minutes of Dark' }));
-  // The day's goal comes before the first words.
-  await expect
-    .poll(() => reader.look())
-    .toMatchObject({ text: '', dialog: expect.stringContaining('Let’s read') });
-  await reader.waitForStory();
-  expect(await reader.look()).toMatchObject({ text: expect.stringContaining('04:11') });
+  await expect.poll(() => reader.look()).toMatchObject({ text: expect.stringContaining('04:11') });
   await phone.screenshot('after-first-run');
   await reader.giveName('Nia');
   await expect.poll(() => reader.look()).toMatchObject({ speaker: 'Nia' });
@@ -53,6 +48,9 @@ test('a book for everybody is opened without a pick', async () => {
   const standIn = await openStandIn();
   await standIn.configure('flags', 'ftue_launch_story_immediately', BOOK.id);
   const phone = await standIn.phone({ firstRun: true });
+  // The day's goal comes before the first words.
+  await phone.button('Let’s read').waitFor();
+  expect((await phone.reader.look()).text).toBe('');
   await phone.reader.waitForStory();
   await expectCompletion(phone, 'skip_suggest_story');
 });
