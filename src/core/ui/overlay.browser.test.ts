@@ -37,3 +37,20 @@ it('gives the focus back to a control inside a custom element', () => {
   leave();
   expect(goOn.matches(':focus')).toBe(true);
 });
+
+it('gives the focus back past a sheet that has gone while its successor was open', () => {
+  const [opener, menu, reply, thread] = [El('button'), El('div'), El('button'), El('div')];
+  menu.append(reply);
+  document.body.append(opener, menu, thread);
+  onTestFinished(() => document.body.replaceChildren());
+  const enter = (element: HTMLElement) =>
+    enterOverlay({ element, level: OVERLAY_LEVEL.sheet, dismiss: () => true });
+  opener.focus();
+  const leaveMenu = enter(menu);
+  reply.focus();
+  const leaveThread = enter(thread);
+  leaveMenu();
+  menu.remove();
+  leaveThread();
+  expect(opener.matches(':focus')).toBe(true);
+});

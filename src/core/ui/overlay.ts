@@ -29,6 +29,9 @@ const FOCUSABLE =
 
 const open: Overlay[] = [];
 
+/** Where the focus was before an overlay opened, and before the ones that led to it. */
+const origins = new WeakMap<Overlay, HTMLElement[]>();
+
 /** Whether something lies over the screen that waits for the user to leave it. */
 export const isScreenCovered = () => open.some(({ leavesFocus }) => !leavesFocus);
 
@@ -53,6 +56,9 @@ export function focusedElement() {
   return element;
 }
 
+const isControl = (element: Element | null): element is HTMLElement =>
+  element instanceof HTMLElement && element !== document.body;
+
 /** Lets the Tab key go round the element's controls. */
 export function keepFocus(element: HTMLElement, event: KeyboardEvent) {
   const active = document.activeElement;
@@ -73,6 +79,9 @@ export function keepFocus(element: HTMLElement, event: KeyboardEvent) {
  */
 export function enterOverlay(overlay: Overlay): () => void {
   const before = focusedElement();
+  const opener = open.findLast(({ element }) => element.contains(document.activeElement));
+  const origin = [before, ...((opener && origins.get(opener)) ?? [])].filter(isControl);
+  origins.set(overlay, origin);
   const above = open.findIndex(other => other.level > overlay.level);
   open.splice(above < 0 ? open.length : above, 0, overlay);
   if (open.length === 1) document.addEventListener('keydown', onKeyDown);
@@ -104,8 +113,10 @@ export function enterOverlay(overlay: Overlay): () => void {
     const active = document.activeElement;
     const holdsFocus = !active || active === document.body || overlay.element.contains(active);
     if (!holdsFocus) return;
-    if (before instanceof HTMLElement && before !== document.body && before.isConnected) {
-      before.focus({ preventScroll: true });
+    // An overlay may outlive the one from which it was opened.
+    const target = origin.find(element => element.isConnected);
+    if (target) {
+      target.focus({ preventScroll: true });
     } else if (active instanceof HTMLElement) {
       active.blur();
     }
