@@ -85,7 +85,9 @@ test('two players talk in a channel, through a broken connection and a ban', asy
   state.transaction(() => Object.assign(accountsOf(state).get(bensId)!, { tokenSeries: 1 }));
   await drop(0);
   await bens.message('Good evening').waitFor();
-  await expect.poll(() => ben.page.getByText('Are you there?').count()).toBe(1);
+  await expect.poll(() => bens.announced()).toBe('Adalind: Are you there?');
+  const question = ben.page.locator('.chat-message__text', { hasText: 'Are you there?' });
+  expect(await question.count()).toBe(1);
   await ben.setOffline(true);
   // The socket itself would need 37 s.
   await ben.page.getByText('Connection failure, reconnecting now...').waitFor({ timeout: 20_000 });

@@ -307,9 +307,18 @@ export class ChannelSession {
   }
 
   private refresh() {
-    void this.list.refresh();
-    void this.thread?.refresh();
+    void this.catchUp(this.list);
+    if (this.thread) void this.catchUp(this.thread);
     this.markReadSoon();
+  }
+
+  /** Of all that came while the connection was away, the newest message is heard. */
+  private async catchUp(list: MessageWindow) {
+    const last = list.loaded.at(-1);
+    await list.refresh();
+    const newest = list.loaded.at(-1);
+    const isNew = last && newest && newest.created_at > last.created_at && !list.hasMoreNewer;
+    if (isNew && !this.isOwn(newest)) this.heard = newest;
   }
 
   /** A busy room redraws its chat a few times a second, not for every line: the story needs the time. */
