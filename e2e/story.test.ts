@@ -15,6 +15,11 @@ test('a reader gives their name, pays an answer once, comes back to their place 
         super();
         Object.assign(globalThis, { sound: this });
       }
+      /** As an iPhone after a call: only a tap or a key brings the sound back. */
+      override async resume() {
+        if (globalThis.event?.type === 'resume') throw new Error('The sound is interrupted.');
+        return super.resume();
+      }
     };
   });
   const lastSave = () => standIn.lastBody<EngineSavePoint>('/save');
@@ -39,6 +44,9 @@ test('a reader gives their name, pays an answer once, comes back to their place 
   await expect.poll(sound).toBe('running');
   await phone.fire('pause');
   await expect.poll(sound).toBe('suspended');
+  await phone.fire('resume');
+  await page.keyboard.press('Shift');
+  await expect.poll(sound).toBe('running');
   await phone.restart();
   await reader.open(TITLE);
   expect(await reader.look()).toEqual(place);

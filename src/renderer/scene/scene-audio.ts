@@ -109,7 +109,8 @@ export class SceneAudio {
 
   resume() {
     this.isPaused = false;
-    void this.context?.resume();
+    // After a call the phone may refuse until the next tap, which asks again.
+    this.context?.resume().catch(() => undefined);
   }
 
   destroy() {
