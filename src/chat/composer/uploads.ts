@@ -17,9 +17,8 @@ export interface Upload {
   address?: string;
 }
 
-/** A photo as a phone takes it is several times too large. */
-const shrink = async (photo: File) =>
-  compressJpeg(await drawImageFile(photo, LONGEST_SIDE), { quality: 0.9, fileSize: 800, accuracy: 0.9 });
+const shrink = async (photo: File, longestSide?: number) =>
+  compressJpeg(await drawImageFile(photo, longestSide), { quality: 0.9, fileSize: 800, accuracy: 0.9 });
 
 /** The pictures that go with the next message. */
 export class Uploads {
@@ -89,16 +88,31 @@ export class Uploads {
   }
 
   private async upload(file: File) {
-    const { client, channel } = this.session;
     const id = crypto.randomUUID();
     this.items = [...this.items, { id }];
     try {
-      const picture = await readAsDataURL(file.size > MOST_PICTURE_BYTES ? await shrink(file) : file);
-      const answer = await client.ask('sendImage', { cid: channel.cid, picture });
+      const answer = await this.send(file);
       this.items = this.items.map(item => (item.id === id ? { id, address: answer.file } : item));
     } catch (error) {
       this.remove(id);
       this.session.addNotification((error as ChatFailure).reason ?? 'Error uploading image', 'error');
+    }
+  }
+
+  private async send(file: File) {
+    const { client, channel } = this.session;
+    const ask = async (picture: Blob) =>
+      client.ask('sendImage', { cid: channel.cid, picture: await readAsDataURL(picture) });
+    // A photo as a phone takes it is several times too large.
+    if (file.size > MOST_PICTURE_BYTES) return ask(await shrink(file, LONGEST_SIDE));
+    try {
+      return await ask(file);
+    } catch (refusal) {
+      if ((refusal as ChatFailure).status !== 400 || file.type === 'image/gif') throw refusal;
+      // A long screenshot or a panorama has few bytes and too many pixels. A broken file can't be drawn.
+      const smaller = await shrink(file).catch(() => undefined);
+      if (!smaller) throw refusal;
+      return ask(smaller);
     }
   }
 }
