@@ -6,6 +6,7 @@ import {
   type NewMessage,
   REACTION_TYPES,
 } from '../../contracts/hosted-chat';
+import { counted } from '../../src/core/text/formats';
 import { keepPicture } from '../pictures';
 import { id, text } from '../plumbing/checks';
 import { Refusal } from '../plumbing/framework';
@@ -39,8 +40,8 @@ function admitWriter({ chat, user, socket }: Asker, kind: keyof typeof MOST = 'o
   if (user.banned) throw new Refusal(403, { message: 'You are banned from the chat' });
   const wait = socket ? chat.writes.spend(`${kind} ${user.id}`, MOST[kind]) : 0;
   if (wait === 0) return;
-  const seconds = Math.ceil(wait / 1000);
-  throw new Refusal(429, { message: `That was a lot at once. You can go on in ${seconds} seconds.` });
+  const rest = counted(Math.ceil(wait / 1000), 'second');
+  throw new Refusal(429, { message: `That was a lot at once. You can go on in ${rest}.` });
 }
 
 export function cooldownRemaining({ state, user }: Asker, { cid, data, capabilities }: Place) {
