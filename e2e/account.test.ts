@@ -252,6 +252,17 @@ test('a sign-in by code to an address with another player asks which one goes on
   await answerDialog(phone, lastMail(standIn).code);
 
   await see(phone, 'Select a User');
+  // Cut off there, the question comes back with a start, but not over a story that has begun by then.
+  const checks = standIn.requests('/validateExistingEmail').length;
+  standIn.answerNext('/validateExistingEmail', { stall: 5000 });
+  await phone.restart();
+  await phone.reader.open(BOOK);
+  await standIn.waitForRequest('/validateExistingEmail', checks + 1);
+  await phone.reader.answer('Take the chalk');
+  expect(await page.getByText('Select a User').count()).toBe(0);
+  await phone.goto('/#showcase');
+  await phone.restart();
+  await see(phone, 'Select a User');
   await page.keyboard.press('Escape');
   // Each picture leads to its own player, also that of this phone's guest.
   const profile = page.locator('nrv-viewmanagerpage');

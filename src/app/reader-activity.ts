@@ -26,6 +26,9 @@ export function readerActivity(): ReaderActivity {
   return app.user.isTutorialComplete('avatar') ? 'browsing' : 'first-run';
 }
 
+/** In the middle of something that no question of a start may cover; the next start asks it again. */
+export const isReaderBusy = () => ['reading', 'room', 'writing'].includes(readerActivity());
+
 let written: EventTarget | undefined;
 
 /** Also in a shadow root. */

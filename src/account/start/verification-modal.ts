@@ -1,4 +1,4 @@
-import { readerActivity } from '../../app/reader-activity';
+import { isReaderBusy } from '../../app/reader-activity';
 import { app } from '../../app/registry';
 import { DEFAULT_VALUE_PROP_UI } from '../../config/flags';
 import { Latest } from '../../core/latest';
@@ -20,7 +20,6 @@ export interface VerificationPartners {
   /** Signed in, the player's data uploaded once and in step with the server's. */
   isReady(): boolean;
   isInMaintenance(): boolean;
-  /** In the middle of a story, a room or a text; the next start checks the address again. */
   isReaderBusy(): boolean;
   /** The address that is linked to this device. */
   readEmail(): Promise<string | undefined>;
@@ -128,7 +127,7 @@ export function verificationModalInstance(): VerificationModal {
       norvanStorage.hasDumpedData() !== null &&
       app.getInstance().progressSynced,
     isInMaintenance: () => app.getInstance().isInMaintenance,
-    isReaderBusy: () => ['reading', 'room', 'writing'].includes(readerActivity()),
+    isReaderBusy,
     // After a sign-in that was cut off only the servers know the address; `confirmEmail` completes it.
     readEmail: async () =>
       (await app.nativeUtils.getNativeStorageItem('email', app.user.serverId)) ||

@@ -14,6 +14,7 @@ import { showDeviceId } from '../developer-hooks';
 import { ErrorScreenManager } from '../loaders/error-screen-manager';
 import { LoadingScreenManager } from '../loaders/loading-screen-manager';
 import { hasPendingLink, redirect, whenLinkArrived } from '../opening-link';
+import { isReaderBusy } from '../reader-activity';
 import { app } from '../registry';
 import { HashRouter } from '../router/hash-router';
 import { routeTable } from '../router/route-table';
@@ -179,7 +180,7 @@ export class AppView extends WithNavigation {
   private async verify() {
     await this.options.verification.open();
     const choice = app.multiDeviceSelect;
-    if (choice.shouldSelectPlayer() && choice.isClosed()) await choice.open();
+    if (choice.shouldSelectPlayer() && choice.isClosed() && !isReaderBusy()) await choice.open();
   }
 
   /** What the first screen will need, as far as the last visit tells. */
