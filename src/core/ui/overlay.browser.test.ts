@@ -38,7 +38,7 @@ it('gives the focus back to a control inside a custom element', () => {
   expect(goOn.matches(':focus')).toBe(true);
 });
 
-it('gives the focus back past a sheet that has gone while its successor was open', () => {
+it('gives the focus back past a sheet that has gone while its successor was open', async () => {
   const [opener, menu, reply, thread] = [El('button'), El('div'), El('button'), El('div')];
   menu.append(reply);
   document.body.append(opener, menu, thread);
@@ -51,6 +51,9 @@ it('gives the focus back past a sheet that has gone while its successor was open
   const leaveThread = enter(thread);
   leaveMenu();
   menu.remove();
+  opener.inert = true;
   leaveThread();
+  opener.inert = false;
+  await Promise.resolve();
   expect(opener.matches(':focus')).toBe(true);
 });

@@ -116,7 +116,10 @@ export function enterOverlay(overlay: Overlay): () => void {
     // An overlay may outlive the one from which it was opened.
     const target = origin.find(element => element.isConnected);
     if (target) {
-      target.focus({ preventScroll: true });
+      const focus = () => target.focus({ preventScroll: true });
+      focus();
+      // What lay below may become active again only with this same update.
+      if (target.closest('[inert]')) queueMicrotask(focus);
     } else if (active instanceof HTMLElement) {
       active.blur();
     }
