@@ -3,10 +3,18 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, onTestFinished, test } from 'vitest';
 import { NETWORK_FAILURE } from '../src/config/texts';
+import { copyTemplate, editorOf } from './driver/editor';
 import { findCover } from './driver/landing';
 import { openPhone } from './journey';
 
 const TITLE = 'Saffron After Midnight';
+
+function copyOfBuild() {
+  const folder = mkdtempSync(join(tmpdir(), 'releases-'));
+  onTestFinished(() => rmSync(folder, { recursive: true }));
+  cpSync('dist', folder, { recursive: true });
+  return folder;
+}
 
 /** Puts the same app there under new names, and the old files are gone. */
 function release(folder: string, version: string) {
@@ -46,9 +54,7 @@ test('a piece of code that was lost on its way is had at once or with the next t
 });
 
 test('an open app outlives a release, and asks before it leaves a story for it', async () => {
-  const folder = mkdtempSync(join(tmpdir(), 'releases-'));
-  onTestFinished(() => rmSync(folder, { recursive: true }));
-  cpSync('dist', folder, { recursive: true });
+  const folder = copyOfBuild();
   const phone = await openPhone({ services: { page: folder } });
   const { page, reader } = phone;
   release(folder, 'a');
@@ -69,4 +75,13 @@ test('an open app outlives a release, and asks before it leaves a story for it',
   expect(await reader.look()).toEqual(place);
   await phone.tap('More');
   await page.getByText('Report').first().waitFor();
+});
+
+test('a release on the way to the publish form leads there', async () => {
+  const folder = copyOfBuild();
+  const phone = await openPhone({ services: { page: folder } });
+  await copyTemplate(phone);
+  release(folder, 'a');
+  await editorOf(phone).press('Publish');
+  await phone.page.getByLabel('Story Title').waitFor();
 });

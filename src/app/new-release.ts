@@ -11,6 +11,8 @@ const PATIENCE = 5000;
 const LEAST_AGE = 60_000;
 
 let running: Promise<boolean> | undefined;
+/** A failed screen tells its place just after the screen behind it has come back, which may have asked already. */
+let wantedPlace: string | undefined;
 
 async function isReplaced() {
   const page = await fetch(location.pathname, { cache: 'no-store' });
@@ -40,11 +42,11 @@ export function startAnew(place = presentPlace()) {
   location.reload();
 }
 
-async function outlive(wanted: string | undefined) {
+async function outlive() {
   if (!(await waitAtMost(isReplaced(), PATIENCE))) return false;
   if (isFree()) {
     if (wasJustReloaded()) return false;
-    startAnew(wanted);
+    startAnew(wantedPlace);
     return true;
   }
   const question = 'This needs the new version of the app. You come back to where you are.';
@@ -53,7 +55,7 @@ async function outlive(wanted: string | undefined) {
     okLabel: 'Update',
     cancelLabel: 'Not now',
   });
-  if (isAgreed) startAnew(wanted);
+  if (isAgreed) startAnew(wantedPlace);
   return true;
 }
 
@@ -63,8 +65,10 @@ async function outlive(wanted: string | undefined) {
  */
 export async function outliveRelease(wanted?: string): Promise<boolean> {
   if (!isCodeMissing()) return false;
-  running ??= outlive(wanted).finally(() => {
+  wantedPlace = wanted ?? wantedPlace;
+  running ??= outlive().finally(() => {
     running = undefined;
+    wantedPlace = undefined;
   });
   return running;
 }
