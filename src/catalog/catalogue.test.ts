@@ -103,6 +103,7 @@ it('keeps one revision of one episode in memory', async () => {
   const current = await episodeFiles.getStoryData(id);
   expect(prompt).toBe(current.branches[branch]?.steps[0]?.text ?? '');
   expect(current.setting.revision).toBe(1);
+  expect(await episodeFiles.getStoryData(id, 1)).toBe(current);
   servers.rehearsal.reset();
   expect(await episodeFiles.getStoryData(id, 2)).not.toBe(rain);
   await episodeFiles.getStoryData(id, '2');

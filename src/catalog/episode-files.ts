@@ -53,7 +53,12 @@ export class EpisodeFiles {
     const episodeId = await this.partners.episodes.findEpisodeId(id);
     if (!episodeId) throw new Error(`No episode has the number ${id}.`);
     const { active } = this;
-    if (active?.id === episodeId && (active.revision ?? null) === (revision ?? null)) return active.content;
+    if (active?.id === episodeId) {
+      if ((active.revision ?? null) === (revision ?? null)) return active.content;
+      // The current file says which revision it is.
+      const current = (active.revision ?? null) === null && (await active.content.catch(() => undefined));
+      if (current && current.setting.revision === revision) return current;
+    }
     return this.loadStoryData(episodeId, revision);
   }
 

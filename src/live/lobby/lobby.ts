@@ -121,7 +121,8 @@ export class Lobby extends Screen {
     ]);
     if (opening.isEnded) return;
     if (!episode) return this.exit(GENERIC_FAILURE);
-    const storyData = await app.episodeFiles.getStoryData(episode.id, episode.version);
+    // The current revision, which the room's story will find in memory.
+    const storyData = await app.episodeFiles.getStoryData(episode.id);
     if (opening.isEnded) return;
 
     this.storyInfo = episode;
