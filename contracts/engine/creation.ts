@@ -9,9 +9,9 @@ export const LARGEST_COVER = 1_048_576;
 export const TITLE = /^[\w \-.!?,:;()&|[\]'"/@]+$/;
 export const TITLE_MESSAGE = 'Only latin letters, digits and punctuation is allowed';
 
-/** Phone keyboards write curly quotes and long dashes by themselves. */
+/** Phone keyboards write curly quotes, long dashes and ellipses by themselves. */
 export const withPlainPunctuation = (title: string) =>
-  title.replace(/[‘’]/g, "'").replace(/[“”]/g, '"').replace(/[–—]/g, '-');
+  title.replace(/[‘’‚]/g, "'").replace(/[“”„]/g, '"').replace(/[–—]/g, '-').replace(/…/g, '...');
 
 export interface EngineBackground {
   id: number;

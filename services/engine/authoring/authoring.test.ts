@@ -111,6 +111,12 @@ it('refuses what an author may not do', async () => {
   expect(answers.map(({ status }) => status)).toEqual(cases.map(([status]) => status));
 });
 
+it('takes a title as phone keyboards write it', async () => {
+  const { ask, book } = await newWriter();
+  await ask(`PUT /engine/v1/books/${book.id}`, { title: '„It’s ‘on’“ – “now”…', tags: book.tags });
+  expect((await ask(`GET /engine/v1/books/${book.id}`)).body.book.title).toBe(`"It's 'on'" - "now"...`);
+});
+
 it('leaves an ending behind an answer whose last branch is deleted', async () => {
   const { ask, story } = await newWriter();
   const { branches } = (await ask(`GET ${story}/branches`)).body;
