@@ -105,6 +105,14 @@ test('a template is rewritten, published and read by somebody else', async () =>
     { text: 'A line of my own.' },
     { text: 'Then I’m here about your blood pressure.' },
   ]);
+  await phone.fire('backbutton');
+  await phone.tap('Your profile');
+  await phone.tap(page.locator('.screen.profile .profile-name-button'));
+  await page.getByPlaceholder('Name').fill('Wren Hollow');
+  await page.locator('.field[data-status=available]').waitFor();
+  await phone.closeDialog('Confirm');
+  await phone.tap(page.getByText('PUBLISHED'));
+  await page.locator('.cover__author', { hasText: 'Wren Hollow' }).last().waitFor();
   await phone.close();
 
   const { reader } = await standIn.phone({

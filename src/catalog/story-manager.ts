@@ -104,6 +104,13 @@ export class StoryManager extends FeedLists {
     this._stories.set(bookId.toLowerCase(), book);
   }
 
+  /** The servers sign an author's books anew with their new name; so do the records that are here already. */
+  renameAuthor(authorId: number | undefined, name: string) {
+    for (const { author } of this._stories.values())
+      if (author?.id && author.id === authorId)
+        Object.assign(author, { name, fullname: name, username: name });
+  }
+
   /**
    * Loads the book's episodes anew. Null before `getStoryById` has brought the book itself. A caller that is still
    * loading the book or the reader's test cohorts passes that as `ready`, and the request goes out beside it.

@@ -105,7 +105,10 @@ class ProfileEditModal extends Modal<never> {
   private async onConfirmButton() {
     const { info, nameInput } = this;
     const edited = { name: nameInput.value, pronouns: this.part<HTMLSelectElement>('select').value };
-    if (edited.name !== app.user.name && !(await this.takeName(edited))) return;
+    if (edited.name !== app.user.name) {
+      if (!(await this.takeName(edited))) return;
+      app.storyManager.renameAuthor(app.user.userData.authorId, edited.name);
+    }
     app.user.setProfileInfo(edited);
     info.updateProfileInfo(edited);
     this.closeIfPossible();
