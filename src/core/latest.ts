@@ -8,8 +8,13 @@ export class Latest {
   private current: object | undefined;
 
   start(): Run {
-    const own = {};
-    this.current = own;
+    this.current = {};
+    return this.watch();
+  }
+
+  /** Goes stale with the next start, and overtakes nothing itself. */
+  watch(): Run {
+    const own = this.current;
     const latest = this;
     return {
       get isStale() {

@@ -427,11 +427,14 @@ export class Navigation extends ScreenSwitcher {
   }
 
   private async showLanding(followsLinks: boolean, skipSaveCheck: boolean, parameters: LandingParameters) {
+    const run = this.showing.watch();
     // Whoever leaves a story while a later login runs shall not wait for it in front of nothing.
     await this.partners.whenStarted();
     if (await this.redirectForFTUE()) return;
     const landing = await this.landingScreen();
     if (followsLinks && (await redirect())) return;
+    // A link has led somewhere meanwhile, or the reader has chosen another place.
+    if (run.isStale) return;
     const [filter, episode, book] = parameters as unknown as string[];
     const isDiscovery = landing === 'discovery';
     // The landing screen takes the place of an address without a route, so that a step back leaves the app.
