@@ -212,11 +212,11 @@ test('an address puts nobody on air, also from a page of another origin', async 
     };
     Object.assign(globalThis, { tracks });
   });
-  /** What others could see or hear of the host. */
+  /** The host's open devices. */
   const onAir = () =>
     host.page.evaluate(() =>
       (globalThis as unknown as { tracks: MediaStreamTrack[] }).tracks
-        .filter(track => track.enabled && track.readyState === 'live')
+        .filter(track => track.readyState === 'live')
         .map(track => track.kind)
         .sort(),
     );

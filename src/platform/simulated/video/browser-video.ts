@@ -147,7 +147,10 @@ export class BrowserVideo implements VideoPort {
   private publish() {
     const { own, role, socket, channel } = this;
     const isSending = role.isBroadcaster && socket !== undefined;
-    own.want('audio', isSending);
+    // Whoever comes muted isn't listened to. Once open, the microphone stays so, and speaks again at once.
+    const isListening = !role.audioMuted || own.tracks.audio !== undefined;
+    own.want('audio', isSending && isListening);
+    if (isSending && !isListening) this.audioListener(AUDIO_FLOWS);
     own.want('video', isSending && !role.videoMuted);
     const { audio, video } = own.tracks;
     if (audio) audio.enabled = !role.audioMuted;
