@@ -125,7 +125,7 @@ test('a link that is known late leaves a reader in their story, also when they c
   await expect.poll(() => titleInView(phone.page)).toBe(DARK);
 });
 
-test('a link to a room that has ended, or doesn’t tell, leaves a host in their own', async () => {
+test('a link to a room that has ended or doesn’t tell, or to a lost book, leaves a host in their own', async () => {
   const standIn = await openStandIn();
   const host = await roomPhone(standIn, 'Hana');
   const room = await hostRoom(host, FIRST_EPISODE);
@@ -136,6 +136,9 @@ test('a link to a room that has ended, or doesn’t tell, leaves a host in their
   standIn.answerNext('/getMultiplayerStatusV2', { status: 500 });
   await followRoomLink(host, 987655);
   await see(host, 'Something went wrong');
+  await host.backOutOfDialog();
+  await host.goto('/#showcase/00000000-0000-4000-8000-000000000000');
+  await see(host, 'This could not be opened.');
   await host.screenshot('still-hosting');
   await lobbyStatus(host, 'Waiting for Friends');
   expect([(await roomOf(host)) === room, room.host === own]).toEqual([true, true]);

@@ -1,12 +1,15 @@
 import type { LinkData } from '../../contracts/links';
 import type { BookId, EpisodeId } from '../../contracts/story-content';
+import { INVITE_TYPE } from '../config/enumerations';
 import { runtime } from '../config/runtime';
 import { log } from '../core/log';
 import { waitAtMost, waitUntil } from '../core/timing/waits';
+import { showNotice } from '../core/ui/dialogs/notification-modal';
 import { platform } from '../platform/platform';
 import { readerActivity, tapsSoFar } from './reader-activity';
 import { app } from './registry';
-import { mayLead } from './where-it-leads';
+import { noticeNetworkFailure } from './tell-network-failure';
+import { answerTo, mayLead } from './where-it-leads';
 
 /** Where a link, a notification or the first run wants to lead. */
 export interface PendingLink {
@@ -91,6 +94,20 @@ export async function whenLinkArrived() {
   await arriving;
 }
 
+/** Whether nobody loses anything by a link to a place that can't be entered: its reader only gets a notice then. */
+export async function mayLeaveFor(link: PendingLink): Promise<boolean> {
+  if (answerTo('asked') !== 'go if it exists') return true;
+  try {
+    const { isThere } = await loadLinks();
+    if (await isThere(link)) return true;
+    showNotice('This could not be opened.');
+  } catch (error) {
+    log.warn('[LINK] Nobody can tell whether its place exists.', error);
+    void noticeNetworkFailure();
+  }
+  return false;
+}
+
 /**
  * Follows the pending link, once; whoever asks meanwhile gets the same answer. Tells whether it led somewhere.
  * `mayStay`: the reader hasn't left their place yet, and keeps it when the link's is gone.
@@ -100,7 +117,11 @@ export async function redirect(mayStay = false): Promise<boolean> {
   if (!link || !app.user.isTutorialComplete('avatar')) return following ?? false;
   app.branchRedirectData = undefined;
   const own = loadLinks()
-    .then(({ followLink }) => followLink(link, mayStay))
+    .then(async ({ followLink }) => {
+      // An entry into a room finds that out by itself.
+      const isAsked = mayStay && link.share_type !== INVITE_TYPE.Multiplayer;
+      return isAsked && !(await mayLeaveFor(link)) ? true : followLink(link, mayStay);
+    })
     .catch(error => {
       log.error('[LINK] The link could not be followed.', error);
       return false;

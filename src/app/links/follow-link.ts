@@ -11,6 +11,7 @@ import { befriending } from './take-link-data';
 /** What a link waits for on its way; without an answer by then it leads on. */
 const ANSWER_PATIENCE = 3000;
 
+export { isThere } from './is-there';
 export { initBranchData } from './link-record';
 export { takeLinkData } from './take-link-data';
 

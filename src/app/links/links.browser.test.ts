@@ -3,7 +3,7 @@ import type { LinkData } from '../../../contracts/links';
 import { closeWithAllModals } from '../../core/ui/dialogs/close-all-modals';
 import type { Platform } from '../../platform/platform';
 import { DeviceEvents } from '../device-events';
-import { checkBranch, hasPendingLink, redirect } from '../opening-link';
+import { checkBranch, hasPendingLink, lead, redirect } from '../opening-link';
 import { app } from '../registry';
 import { takeLinkData } from './take-link-data';
 
@@ -37,6 +37,7 @@ function setUp({ isPastFirstRun = true } = {}) {
     user: { userData: { id: 'me', authorId: 5 }, isTutorialComplete: () => isPastFirstRun },
     promotions: { closeCarousel() {} },
     sidemenu: { close() {} },
+    storyManager: { findStory: async (id: string) => (id === 'lost' ? null : { id }) },
     friends: { queueAddFriend: () => Promise.reject(new Error('No friends today')) },
     checkAccountLink() {},
     prepareProfilePage: async () => undefined,
@@ -54,7 +55,9 @@ function setUp({ isPastFirstRun = true } = {}) {
       updatePendingInvite: place('invited by'),
       addScheduledEventAttendee: (id: number) =>
         id === SILENT ? new Promise(() => {}) : Promise.reject(new Error('Refused')),
-      getScheduledEvent: async (id: number) => ({ multiplayerId: id === 9 ? 90 : 0 }),
+      getScheduledEvent: async (id: number) => (id === 404 ? null : { multiplayerId: id === 9 ? 90 : 0 }),
+      getPlayerProfile: async ({ profilePlayerId }: { profilePlayerId: string }) =>
+        profilePlayerId === 'lost' ? Promise.reject(Object.assign(new Error(), { status: 404 })) : {},
     },
   });
   const click = (data: LinkData) =>
@@ -99,6 +102,20 @@ it.each([{ screenClassName: 'story' }, { isOpeningStory: true }])(
     expect([places, hasPendingLink()]).toEqual([[], true]);
   },
 );
+
+it.each<[LinkData, string[]]>([
+  [{ story: 'lost' }, []],
+  [{ story: 'b' }, ['feed {"storyId":"b","action":"skip-carousel"}']],
+  [{ share_type: 'profile', shared_player_id: 'lost' }, []],
+  [{ share_type: 'schedule', event_id: 404 }, []],
+  [{ share_type: 'schedule' }, ['schedule {}']],
+  [{ share_type: 'reward_modal' }, []],
+])('takes a reader out of their story only for what exists: %j', async (data, expected) => {
+  const { places, click, view } = setUp();
+  view.screenClassName = 'story';
+  click(data);
+  expect([await lead(), places]).toEqual([true, expected]);
+});
 
 it('keeps a link that a start has yet to follow when the reader comes back to the app', () => {
   const { click } = setUp();

@@ -1,5 +1,6 @@
 import { closeAllModals } from '../../core/ui/dialogs/close-all-modals';
 import { viewManager } from '../../core/ui/pages/view-manager';
+import { mayLeaveFor, type PendingLink } from '../opening-link';
 import { BrowserBack } from './browser-back';
 
 export type RouteHandler = (...parameters: (string | null)[]) => unknown;
@@ -9,6 +10,8 @@ interface RouteRules {
   isShown?(parameter: string | null): boolean | undefined;
   /** The handler finds out whether the place exists, and closes what is in its way only then. */
   mayBeGone?: true;
+  /** What has to exist before anybody loses something for it. */
+  place?(...parameters: (string | null)[]): PendingLink | undefined;
 }
 
 export type RouteTable = readonly (readonly [pattern: string, handler: RouteHandler, rules?: RouteRules])[];
@@ -100,15 +103,29 @@ export class HashRouter {
   private follow() {
     const { route, parameters } = this.find();
     if (!route) return;
-    const { isShown, mayBeGone } = route.rules;
+    const { isShown, mayBeGone, place } = route.rules;
     if (isShown?.(parameters[0] ?? null)) {
       viewManager._popAll();
       return this.restore();
     }
-    if (!mayBeGone) {
-      closeAllModals();
-      viewManager._popAll();
-    }
+    if (mayBeGone) return void this.handle();
+    const link = place?.(...parameters);
+    if (link) void this.leaveFor(link);
+    else this.leave();
+  }
+
+  private async leaveFor(link: PendingLink) {
+    const { current } = this;
+    const mayLeave = await mayLeaveFor(link);
+    // Another address has come meanwhile.
+    if (this.current !== current) return;
+    if (mayLeave) this.leave();
+    else this.restore();
+  }
+
+  private leave() {
+    closeAllModals();
+    viewManager._popAll();
     this.handle();
   }
 

@@ -1,3 +1,4 @@
+import { INVITE_TYPE } from '../../config/enumerations';
 import { sameId } from '../../core/data/same-id';
 import { closeAllModals } from '../../core/ui/dialogs/close-all-modals';
 import { attempt } from '../attempt';
@@ -78,27 +79,34 @@ export function routeTable(view: AppView): RouteTable {
   const chat = (channelId: Segment = null, messageId: Segment = null) =>
     view.showGroupChatScreen({ channelId, messageId });
 
+  const ofBook = (story: Segment) =>
+    isGiven(story) ? { share_type: INVITE_TYPE.Episode, story } : undefined;
+  const ofEpisode = (episode: Segment) => ({ episode: episode ?? '' });
+  const ofPlayer = (id: Segment) => ({ share_type: INVITE_TYPE.Profile, shared_player_id: id });
+  const ofEvent = (id: Segment) =>
+    isGiven(id) ? { share_type: INVITE_TYPE.Schedule, event_id: id } : undefined;
+
   return [
     ['', () => view.showMainScreen()],
     ['message_center(/:loc)', () => view.showMessageCenterScreen()],
     ['profile', () => view.showProfileScreen()],
-    ['player_profile(/:playerId)', playerProfile],
-    ['story(/:index/:resume/:source/:loaded/:version/:promptRequireLegal)', story],
-    ['story(/:index/:resume/:source/:loaded/:version)', story],
-    ['story(/:index/:resume/:source/:loaded)', story],
-    ['story(/:index/:resume/:source)', story],
+    ['player_profile(/:playerId)', playerProfile, { place: ofPlayer }],
+    ['story(/:index/:resume/:source/:loaded/:version/:promptRequireLegal)', story, { place: ofEpisode }],
+    ['story(/:index/:resume/:source/:loaded/:version)', story, { place: ofEpisode }],
+    ['story(/:index/:resume/:source/:loaded)', story, { place: ofEpisode }],
+    ['story(/:index/:resume/:source)', story, { place: ofEpisode }],
     ['avatar(/:tutorial/:storyStart)', avatar],
     ['avatar(/:tutorial/:storyStart/:storyId/:onRails)', avatar],
     ['avatar(/:tutorial/:storyStart/:storyId/:onRails/:openCategories)', avatar],
     ['memories(/:index)', () => view.showMemoriesScreen()],
-    ['lobby(/:storyId)', lobbyByStory, { isShown: isInLobbyOf }],
+    ['lobby(/:storyId)', lobbyByStory, { isShown: isInLobbyOf, place: ofEpisode }],
     ['lobby(/:multiplayerId/:friendId/:branchioLink)', lobbyByRoom, { isShown: isInRoom, mayBeGone: true }],
     ['snapshot(/:index)', () => moveTo('memories', () => view.showMemoriesScreen())],
     ['maintenance(/:maintenance)', maintenance],
     ['friends(/:tab)', () => view.showFriendsScreen()],
-    ['showcase(/:storyId/:episodeId/:version)', showcase],
-    ['showcase(/:storyId/:episodeId)', showcase],
-    ['showcase(/:storyId)', showcase],
+    ['showcase(/:storyId/:episodeId/:version)', showcase, { place: ofBook }],
+    ['showcase(/:storyId/:episodeId)', showcase, { place: ofBook }],
+    ['showcase(/:storyId)', showcase, { place: ofBook }],
     [
       'filtered_stories(/:filter/:storyId/:episodeId)',
       (filter, book, episode) =>
@@ -106,7 +114,7 @@ export function routeTable(view: AppView): RouteTable {
     ],
     ['search', () => view.showSearchScreen()],
     ['discovery(/:tab)', () => view.showDiscoveryNewScreen()],
-    ['event_schedule(/:eventId)', eventId => view.showEventScheduleScreen({ eventId })],
+    ['event_schedule(/:eventId)', eventId => view.showEventScheduleScreen({ eventId }), { place: ofEvent }],
     ['prompt_search', () => view.showPromptSearchScreen()],
     ['prompt_search(/:title)', title => view.showPromptSearchScreen(title)],
     ['creation_tools/clone_book(/:index)', bookUuid => view.showCreationToolsCloneBook({ bookUuid })],
