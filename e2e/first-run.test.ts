@@ -23,6 +23,7 @@ test('a first run survives back and a reload, leads into the picked story, and i
   await phone.screenshot('first-run');
   const { reader } = phone;
   await phone.tap(suggestions(phone).filter({ hasText: 'Nine Minutes of Dark' }));
+  await phone.closeDialog('Let’s read');
   await expect.poll(() => reader.look()).toMatchObject({ text: expect.stringContaining('04:11') });
   await phone.screenshot('after-first-run');
   await reader.giveName('Nia');

@@ -84,6 +84,8 @@ export class AvatarOnboarding {
   }
 
   setupTutorial() {
+    // Also after a reload in its middle, when the player's record is no longer new.
+    app.user.isFirstAppSession = true;
     setMarkup(this.overlay, html`<div class="spinner" role="status" aria-label="Loading"></div>`);
     this.overlay.classList.remove('removed');
     this.tutorialIndex = 0;

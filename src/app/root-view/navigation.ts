@@ -135,7 +135,6 @@ export class Navigation extends ScreenSwitcher {
       raise('first_run_asked');
       return true;
     }
-    app.user.isFirstAppSession = true;
     // The first run leaves no history entry of its own.
     this.router.replace('avatar');
     const options = { isTutorial: true, targetAvatar: this.partners.createAvatar() };
