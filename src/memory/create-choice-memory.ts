@@ -4,6 +4,7 @@ import { app } from '../app/registry';
 import { catalogueForMemories } from '../catalog/catalogue-for-memories';
 import { SCREEN_TYPE } from '../config/enumerations';
 import { log } from '../core/log';
+import { openModals } from '../core/ui/dialogs/modal';
 import { showNotice } from '../core/ui/dialogs/notification-modal';
 import { norvanStorage } from '../storage/norvan-storage';
 import { AnswerPurchasingViewServiceFactory } from './answers/answer-purchasing-view-service-factory';
@@ -28,7 +29,8 @@ export const createChoiceMemory = (others: Partial<MemoryPartners> = {}) =>
         .getInstance()
         .showMainScreen()
         .finally(() => LoadingScreenManager.getInstance().hideLoadingScreen());
-      showNotice(text);
+      // Whatever else has failed with it may have said so.
+      if (openModals.size === 0) showNotice(text);
     },
     followReader: bookId =>
       void followReader(bookId, app.Managers.choiceMemoryManager, app.getInstance()).catch(error =>
