@@ -115,6 +115,19 @@ describe('the start', () => {
     expect(view.showStoryScreen).toHaveBeenCalledExactlyOnceWith(String(STORY), expect.anything());
   });
 
+  it('waits for a line that was lost during the countdown', async () => {
+    const { room, enter, hear, view } = setUpRoom();
+    view.screenClassName = 'lobby';
+    await enter(5, [person('ada', { host: true }), person('me')]);
+    hear('multiplayerStarted', {});
+    const isOnline = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false);
+    vi.advanceTimersByTime(20_000);
+    expect([view.showStoryScreen.mock.calls.length, room.visit.isEnded]).toEqual([0, false]);
+    isOnline.mockReturnValue(true);
+    window.dispatchEvent(new Event('online'));
+    expect(view.showStoryScreen).toHaveBeenCalledOnce();
+  });
+
   it('stays in the room when another start overtakes an episode that loads', async () => {
     const { room, enter, hear, view } = setUpRoom();
     await enter(5);

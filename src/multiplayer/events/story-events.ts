@@ -78,9 +78,14 @@ function start(room: Room, multiplayerId: number) {
   const { leaderboard, Views } = room.partners;
   const screen = place === 'lobby' ? Views.lobby : leaderboard;
   screen?.startMultiplayerTimer(multiplayerId);
-  room.visit.after(MULTIPLAYER_START_COUNTDOWN_TIMER, () => {
+  const launch = () => {
     if (waitingPlace(room) === place && room.multiplayerId === multiplayerId)
       launchStory(room, room.backToScreenType, storyId);
+  };
+  room.visit.after(MULTIPLAYER_START_COUNTDOWN_TIMER, () => {
+    // A story that can't be loaded would end the stay, so it waits for the line.
+    if (navigator.onLine) launch();
+    else room.visit.listen(window, 'online', launch, { once: true });
   });
 }
 

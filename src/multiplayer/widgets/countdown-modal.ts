@@ -71,6 +71,8 @@ export class CountdownModal {
     this.updateLabel('STARTING IN');
     this.updateTime('');
     countSeconds(timers, Math.round(MULTIPLAYER_START_COUNTDOWN_TIMER / 1000) - 1, count);
+    // Without a line the story waits, and what lies below says so and has a way out.
+    timers.after(MULTIPLAYER_START_COUNTDOWN_TIMER, () => !navigator.onLine && this.remove());
   }
 
   private restartTimers() {
