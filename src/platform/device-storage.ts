@@ -30,6 +30,11 @@ export class DeviceStorage implements Texts {
     }
   }
 
+  /** False for what found no room. Without site data nothing lasts, and nobody needs to hear it of each entry. */
+  lasts(key: string) {
+    return !this.lasting || !this.held.has(key);
+  }
+
   removeItem(key: string) {
     this.held.delete(key);
     this.lasting?.removeItem(key);

@@ -1,5 +1,9 @@
 /** What the store needs of the web view's local storage. */
-export type BackingStorage = Pick<Storage, 'length' | 'key' | 'getItem' | 'setItem' | 'removeItem'>;
+export interface BackingStorage
+  extends Pick<Storage, 'length' | 'key' | 'getItem' | 'setItem' | 'removeItem'> {
+  /** Whether the device has room for the entry; else it ends with the app. */
+  lasts?(key: string): boolean;
+}
 
 /** Stands in for the local storage where there is none, as in tests outside a browser. */
 export function memoryStorage(entries: Record<string, string> = {}): BackingStorage {

@@ -49,6 +49,11 @@ export class LocalStore {
     this.backing.removeItem(currentName(key));
   }
 
+  /** Whether the entry outlives the app: a full device keeps it no longer. */
+  lasts(key: string): boolean {
+    return this.backing.lasts?.(currentName(key)) ?? true;
+  }
+
   getJSON<Value>(key: string): Value | null {
     const text = this.get(key);
     return text === null ? null : (JSON.parse(text) as Value);

@@ -162,9 +162,7 @@ test('a name given to a new install leaves the server’s avatar as it is', asyn
 
 test('a picture for which the device has no room is reported, and the old one stays', () => {
   const { manager, backing, notify } = device(undefined, { [KEY]: stored(OWN, 'old') });
-  vi.spyOn(backing, 'setItem').mockImplementation(() => {
-    throw new DOMException('full', 'QuotaExceededError');
-  });
+  Object.assign(backing, { lasts: (key: string) => !backing.getItem(key)?.includes('far too large') });
   manager.setCustomAvatarImageURL('data:far too large');
   expect(notify).toHaveBeenCalledWith(expect.stringContaining('no room'));
   expect(manager.getCustomStyleAvatarProperties().image).toBe('old');

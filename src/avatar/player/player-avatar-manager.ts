@@ -205,20 +205,24 @@ export class PlayerAvatarManager {
   private setPlayerAvatarConfig(config: PlayerAvatarConfig): PlayerAvatarConfig {
     // What was never compared with the server may be a default: the next login sends what is new in it.
     const isOwn = this.isCompared && this.getPlayerAvatarConfig() !== null;
-    if (!this.write(config)) return this.config;
+    if (!this.replace(config)) return this.config;
     if (isOwn) void this.upload();
     return config;
   }
 
-  private write(config: PlayerAvatarConfig): boolean {
-    try {
-      this.partners.store.setJSON(KEY, config);
-      return true;
-    } catch (error) {
-      log.error('[Avatar] The avatar was not stored.', error);
-      this.partners.notify(FULL_STORE);
-      return false;
-    }
+  private write(config: PlayerAvatarConfig) {
+    this.partners.store.setJSON(KEY, config);
+  }
+
+  /** A change that would be gone with the next start isn't made, and the reader hears why. */
+  private replace(config: PlayerAvatarConfig): boolean {
+    const { store, notify } = this.partners;
+    const before = store.get(KEY);
+    this.write(config);
+    if (before === null || store.lasts(KEY)) return true;
+    store.set(KEY, before);
+    notify(FULL_STORE);
+    return false;
   }
 
   private upload(): Promise<void> {
