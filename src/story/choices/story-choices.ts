@@ -31,7 +31,9 @@ export class StoryChoices {
   clickChoiceButton(answer: ShownAnswer) {
     const { state, live } = this.play;
     // The answers stay on screen until the next step shows.
-    if (state.isAssetsLoading || !this.advance.isClickingSlowEnough()) return;
+    // Answers come up under a thumb that taps on, and some cost hearts. A vote can be changed.
+    const pauses = live.room.playing ? 1 : 2;
+    if (state.isAssetsLoading || !this.advance.isClickingSlowEnough(pauses)) return;
     state.clickTime = Date.now();
     if (live.room.playing) {
       live.screen.choiceSelectedMultiplayer(answer);

@@ -33,10 +33,10 @@ export class StoryAdvance {
     private readonly fail: (error: unknown) => void,
   ) {}
 
-  /** Taps on the story and on answers count together. */
-  isClickingSlowEnough() {
+  /** Taps on the story and on answers count together. `pauses`: how many of the usual ones lie between. */
+  isClickingSlowEnough(pauses = 1) {
     const { clickTime, clickDelay } = this.play.state;
-    return clickTime === 0 || Math.abs(Date.now() - clickTime) - tapDelay() > clickDelay;
+    return clickTime === 0 || Math.abs(Date.now() - clickTime) - tapDelay() > clickDelay * pauses;
   }
 
   autoAdvance() {
