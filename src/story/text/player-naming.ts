@@ -1,3 +1,4 @@
+import { isPlaceholderName } from '../../../contracts/game-server/player-name';
 import { CLIENT_CONFIG } from '../../config/client-config';
 import { DEFAULT_AVATAR_NAME } from '../../config/flags';
 import { TextInputModal } from '../../core/ui/dialogs/text-input-modal';
@@ -18,7 +19,8 @@ export class PlayerNaming {
 
   constructor(private readonly play: EpisodePlay) {
     const { isMultiplayer, playerName } = play.state;
-    this.isDue = !isMultiplayer && (norvanStorage.get(ELIGIBLE) === 'true' || !playerName);
+    const isNameless = !playerName || isPlaceholderName(playerName);
+    this.isDue = !isMultiplayer && (norvanStorage.get(ELIGIBLE) === 'true' || isNameless);
     if (isMultiplayer) forgetNaming();
   }
 

@@ -81,7 +81,12 @@ export class TextInputModal<Result = string> extends Modal<Result | string> {
 
     this.setValidationState(options.error?.text ? 'ERROR' : 'OK', options.error?.text);
     if (this.isTooShort || this.isTooLong) this.part<HTMLButtonElement>('.modal-ok').disabled = true;
-    if (!options.input?.disableForceFocus) this.field.focus({ preventScroll: true });
+    // Typing replaces what is suggested, also after the first tap into the field.
+    if (!options.input?.disableForceFocus) {
+      this.field.focus({ preventScroll: true });
+      this.field.select();
+    }
+    this.field.addEventListener('click', () => this.field.select(), { once: true });
     return answer;
   }
 
