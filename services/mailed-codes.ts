@@ -29,10 +29,10 @@ export class MailedCodes {
 
   /** `linkBase`: the start of a link that carries address and code into the app. */
   send({ ip = '' }: Pick<Call, 'ip'>, purpose: string, email: string, linkBase?: string) {
-    for (const [attempt, who] of [['mail', email] as const, ['sender', ip] as const]) {
-      this.refuseBeyondLimit(attempt, who);
-      this.count(attempt, who);
-    }
+    const counted = [['mail', email] as const, ['sender', ip] as const];
+    // A mail that isn't sent uses up nothing of whom it was for.
+    for (const [attempt, who] of counted) this.refuseBeyondLimit(attempt, who);
+    for (const [attempt, who] of counted) this.count(attempt, who);
     const code = String(randomInt(100_000, 1_000_000));
     codesOf(this.state).set(`${purpose} ${normal(email)}`, {
       digest: digest(code),
