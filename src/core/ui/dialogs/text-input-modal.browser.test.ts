@@ -95,3 +95,19 @@ it('takes Enter for OK without pressing the button that gets the focus back', as
   expect(document.querySelectorAll('.modal:not(.anim-out)').length).toBe(0);
   opener.remove();
 });
+
+it.each([
+  ['', 'Alex'],
+  ['Ma', ''],
+])('selects what is suggested at a tap, and not what was typed: "%s"', async (typed, selected) => {
+  vi.useRealTimers();
+  const dialog = new TextInputModal();
+  void dialog.open('Alex');
+  await sleep(550);
+  const field = document.activeElement as HTMLInputElement;
+  if (typed) await userEvent.fill(field, typed);
+  await userEvent.click(field);
+  await sleep(50);
+  expect(field.value.slice(field.selectionStart!, field.selectionEnd!)).toBe(selected);
+  dialog.close(undefined, true);
+});

@@ -81,12 +81,18 @@ export class TextInputModal<Result = string> extends Modal<Result | string> {
 
     this.setValidationState(options.error?.text ? 'ERROR' : 'OK', options.error?.text);
     if (this.isTooShort || this.isTooLong) this.part<HTMLButtonElement>('.modal-ok').disabled = true;
-    // Typing replaces what is suggested, also after the first tap into the field.
+    // Typing replaces what is suggested, also after the first tap into the field, but nothing that was typed.
+    let hasTouched = false;
     if (!options.input?.disableForceFocus) {
       this.field.focus({ preventScroll: true });
       this.field.select();
     }
-    this.field.addEventListener('click', () => this.field.select(), { once: true });
+    this.opening.listen(this.field, 'click', () => {
+      // The browser puts the cursor where the tap was only after this event.
+      if (!hasTouched && this.field.value === this.previousValue)
+        this.opening.after(0, () => this.field.select());
+      hasTouched = true;
+    });
     return answer;
   }
 
