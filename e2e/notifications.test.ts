@@ -75,6 +75,8 @@ test('the carousel shows once a day and for a new slide; its closet special and 
   const { standIn, page } = phone;
   await carousel(phone).waitFor();
   expect(await carousel(phone).locator('img[src]').count()).toBe(3);
+  // A dialog takes no touch while it comes in.
+  await phone.button('Next').tap({ trial: true });
   await phone.swipe([330, 300], [60, 300]);
   await expect.poll(() => slideInView(phone).getAttribute('data-event-key')).toBe('hair-sale');
   await phone.button('Open my closet').tap({ trial: true });
