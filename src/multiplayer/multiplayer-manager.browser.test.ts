@@ -79,6 +79,18 @@ describe('joining and leaving', () => {
   });
 });
 
+it.each([
+  ['the room that it has opened', true, { host: true }, true],
+  ['a room that waited with the episode', true, { host: false }, false],
+  ['the new room of whoever joined a full one', false, { host: true, overflow: true }, false],
+])('"Go live" counts for %s: %s', async (_, goesLive, answer, isGoingLive) => {
+  const { room, hear, video } = setUpRoom();
+  if (goesLive) await room.joinRoom({ storyId: STORY, goesLive });
+  else await room.joinMultiplayerRoom({ storyId: STORY, multiplayerId: 5 });
+  hear('connectedToRoom', { multiplayerId: 6, liveChatUrl: 'chat', canBroadcast: true, ...answer });
+  expect(video.beginStay).toHaveBeenCalledExactlyOnceWith(isGoingLive);
+});
+
 describe('the start', () => {
   it.each([
     ['the lobby', 'lobby', false, [0, 1]],
@@ -210,13 +222,6 @@ describe('the people', () => {
     question()!.click();
     await vi.advanceTimersByTimeAsync(0);
     expect(commands()).toContain('makeSelfHost');
-  });
-
-  it('puts a promoted guest on air with microphone and camera off', async () => {
-    const { enter, hear, video } = setUpRoom();
-    await enter(5, [person('ada', { host: true }), person('me')]);
-    hear('changeBroadcastersSet', { broadcasters: ['ada', 'me'] });
-    expect(video.setBroadcaster).toHaveBeenCalledExactlyOnceWith(true, true, true);
   });
 });
 

@@ -42,6 +42,8 @@ export interface NewRoom extends JoinParameters {
   episodeId?: AnyEpisodeId;
   /** Else a room that waits with this episode comes first. */
   newRoom?: boolean;
+  /** The tap that asks for the room said "Go live". */
+  goesLive?: boolean;
 }
 
 const JOIN_PATIENCE = 10_000;
@@ -79,8 +81,10 @@ class MultiplayerManager {
 
   /** Asks the server for a room. Tells whether the request was sent. */
   async joinRoom(join: NewRoom): Promise<boolean> {
-    const { episodeId, newRoom, storyType, role } = join;
-    return this.joinRoomShared(join, ({ server, video }, storyId) => {
+    const { episodeId, newRoom, storyType, role, goesLive = false } = join;
+    return this.joinRoomShared(join, (room, storyId) => {
+      const { server, video } = room;
+      room.isGoingLive = goesLive;
       const hasCameraPermission = video.getCameraPermission();
       server.joinRoom({ storyId, episodeId, newRoom, hasCameraPermission, liveChatUrl: '', storyType, role });
     });

@@ -60,8 +60,8 @@ export interface LobbyParameters {
   episodeId?: EpisodeId;
   newRoom?: boolean;
   backToScreenType?: string | null;
-  /** An address leads there: it puts nobody on air. */
-  isOffAir?: boolean;
+  /** The tap that leads there said "Go live". */
+  goesLive?: boolean;
 }
 
 export interface NavigationPartners {

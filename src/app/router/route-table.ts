@@ -40,9 +40,7 @@ export function routeTable(view: AppView): RouteTable {
     return view.showAvatarScreen({ isTutorial: isOn(tutorial) });
   };
   const lobbyByStory = (storyId: Segment) =>
-    isGiven(storyId) && STORY_ID.test(storyId)
-      ? view.showLobbyScreen({ storyId, isOffAir: true })
-      : mainScreen();
+    isGiven(storyId) && STORY_ID.test(storyId) ? view.showLobbyScreen({ storyId }) : mainScreen();
   const isInLobbyOf = (storyId: Segment) =>
     view.screenClassName === 'lobby' && app.multiplayerManager?.storyId === Number(storyId);
   const isInRoom = (multiplayerId: Segment) => app.multiplayerManager?.isShown(Number(multiplayerId));

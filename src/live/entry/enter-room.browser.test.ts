@@ -14,16 +14,17 @@ const fresh = { episodeId: 'episode-one' };
 it.each<[EntryPoint, EntryTarget, string, string | undefined, object]>([
   ['roomLink', existing, 'none', undefined, existing],
   ['eventLink', existing, 'request', undefined, existing],
-  ['createSession', fresh, 'request', 'story', { storyId: STORY, ...fresh, newRoom: true }],
+  ['createSession', fresh, 'request', 'story', { storyId: STORY, ...fresh, newRoom: true, goesLive: true }],
   ['listedSession', listed, 'state', undefined, existing],
   ['feedButton', fresh, 'request', 'feed', { newRoom: false }],
   ['feedStrip', existing, 'state', undefined, existing],
   ['discoveryStrip', existing, 'state', undefined, existing],
   ['liveFeed', existing, 'none', undefined, { backToScreenType: 'event_schedule' }],
   ['schedule', existing, 'state', 'schedule', existing],
+  ['schedule', fresh, 'request', 'schedule', { newRoom: true, goesLive: true }],
   ['competition', { multiplayerId: 0, ...fresh }, 'request', 'competitive_event', { newRoom: true }],
   ['promotion', fresh, 'request', 'multiplayer_suggestions', { newRoom: false }],
-  ['episodeSelection', fresh, 'request', 'feed', fresh],
+  ['episodeSelection', fresh, 'request', 'feed', { ...fresh, goesLive: true }],
   ['resume', existing, 'none', undefined, existing],
 ])('%s opens the lobby once', async (point, target, permission, source, lobby) => {
   const { view, video, analytics } = setUpRoom();
@@ -55,13 +56,12 @@ it.each<[string, EntryPoint, number, number]>([
   ['lobby', 'roomLink', 6, 1],
   ['story', 'resume', 5, 1],
 ])('in the %s of room 5, "%s" to room %i opens %i lobbies', async (screen, point, id, lobbies) => {
-  const { enter, room, view, video } = setUpRoom();
+  const { enter, room, view } = setUpRoom();
   view.screenClassName = screen;
   await enter(5);
   if (screen === 'story') room.phase = 'story';
   expect(await enterRoom(point, { multiplayerId: id })).toEqual({ status: 'entered' });
   expect(view.showLobbyScreen).toHaveBeenCalledTimes(lobbies);
-  expect(video.muteAudio).toHaveBeenCalledTimes(id - 5);
 });
 
 it('answers with an error when the join could not be sent', async () => {

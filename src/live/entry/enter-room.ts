@@ -19,7 +19,6 @@ import {
   type EntryTarget,
 } from './entry-points';
 import { prepareLiveSession } from './prepare-live-session';
-import { switchMedia } from './switch-media';
 
 declare global {
   interface WindowEventMap {
@@ -87,7 +86,7 @@ function logTap({ source }: EntryRules) {
   app.Managers.analytics.logEvent('video_chat_start_pressed', parameters);
 }
 
-/** Gets the episode, the microphone and the camera ready. */
+/** Gets the episode ready, and the permission for microphone and camera. */
 async function prepare(
   rules: EntryRules,
   episodeNumber: EpisodeNumber | undefined,
@@ -97,7 +96,6 @@ async function prepare(
   logTap(rules);
   const episode = episodeNumber ? await app.episodes.getStoryInfo(episodeNumber, true) : undefined;
   if (!episodeNumber || !episode) throw new Refusal(UNKNOWN_STORY);
-  if (rules.media !== 'kept') switchMedia(rules.media !== 'off');
   if (permission === 'state') await video.getPermissionStatus();
   if (permission === 'request' && !(await video.requestPermissions()))
     throw new Refusal(ENABLE_MIC_AND_CAMERA);
@@ -108,7 +106,8 @@ async function openRoom(entry: Entry, episodeId: EpisodeId) {
   const { rules, isWanted } = entry;
   const story = await prepare(rules, await app.episodes.findEpisodeNumber(episodeId), 'request');
   entry.found();
-  await app.getInstance().showLobbyScreen({ ...story, newRoom: rules.newRoom ?? false }, isWanted);
+  const { newRoom = false, goesLive } = rules;
+  await app.getInstance().showLobbyScreen({ ...story, newRoom, goesLive }, isWanted);
 }
 
 async function joinRoom(entry: Entry, multiplayerId: number) {

@@ -17,8 +17,8 @@ export interface EntryRules {
   checksStory?: true;
   /** For the analytics event of the tap. */
   source?: SCREEN_TYPE;
-  /** Microphone and camera stay as they are, or are off: an address puts nobody on air. Else they are turned on. */
-  media?: 'kept' | 'off';
+  /** The tap says "Go live": whoever opens a room by it is on air there at once. */
+  goesLive?: true;
   /** A new room always needs the permission. An existing one: it is asked for, looked up, or neither. */
   permission?: 'request' | 'state';
   /** Never joins a room that waits with the episode already. */
@@ -38,24 +38,28 @@ export const ENTRY_POINTS = {
     fallback: 'showMainScreen',
     refusesFullRoom: true,
     closesPages: 'last',
-    media: 'off',
   },
-  eventLink: { status: 'getMultiplayerState', permission: 'request', media: 'off' },
-  createSession: { source: SCREEN_TYPE.Story, newRoom: true },
+  eventLink: { status: 'getMultiplayerState', permission: 'request' },
+  createSession: { source: SCREEN_TYPE.Story, newRoom: true, goesLive: true },
   listedSession: { ...listed, checksStory: true, closesPages: 'last' },
   feedButton: { source: SCREEN_TYPE.Feed },
   feedStrip: { ...listed, isQuiet: true },
   discoveryStrip: { ...listed, status: 'getMultiplayerStatus', isQuiet: true },
-  liveFeed: { status: 'getMultiplayerStatus', media: 'kept', backToScreenType: SCREEN_TYPE.EventSchedule },
-  schedule: { ...listed, source: SCREEN_TYPE.Schedule, newRoom: true, closesPages: 'first' },
+  liveFeed: { status: 'getMultiplayerStatus', backToScreenType: SCREEN_TYPE.EventSchedule },
+  schedule: {
+    ...listed,
+    source: SCREEN_TYPE.Schedule,
+    newRoom: true,
+    goesLive: true,
+    closesPages: 'first',
+  },
   competition: { ...listed, source: SCREEN_TYPE.Competitive, newRoom: true },
   promotion: { source: SCREEN_TYPE.MultiplayerSuggestions },
-  episodeSelection: { source: SCREEN_TYPE.Feed },
+  episodeSelection: { source: SCREEN_TYPE.Feed, goesLive: true },
   resume: {
     status: 'getMultiplayerStatus',
     fallback: 'showDiscoveryNewScreen',
     isQuiet: true,
-    media: 'kept',
     isResuming: true,
   },
 } as const satisfies Record<string, EntryRules>;

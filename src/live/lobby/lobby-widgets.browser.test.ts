@@ -67,6 +67,8 @@ it.each([
 
 it('offers a reset while the audio does not run, and mutes from the slider once it does', async () => {
   const { video, bar } = await inRoom(person('me', HOST));
+  video.beginStay(true);
+  video.joinChannel('room7', 'me');
   const controls = bar('lobby');
   const box = () => texts(controls.el, '.mp-audio-wait, .mp-audio-reset');
   controls.button('mic').click();

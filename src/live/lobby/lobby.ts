@@ -19,7 +19,6 @@ import { multiplayerManager as room } from '../../multiplayer/multiplayer-manage
 import { REMOVED_BY_HOST, SHUT_DOWN_NOTICE_MS } from '../../multiplayer/room/room-notices';
 import { countdownModal } from '../../multiplayer/widgets/countdown-modal';
 import { prepareLiveSession } from '../entry/prepare-live-session';
-import { switchMedia } from '../entry/switch-media';
 import { startRoomStory } from '../start-room-story';
 import { getTournamentUserType } from './lobby-tournament';
 import { LobbyView } from './lobby-view';
@@ -112,9 +111,8 @@ export class Lobby extends Screen {
   }
 
   private async join(opening: Scope, view: LobbyView, parameters: LobbyParameters) {
-    const { storyId, episodeId = storyId, multiplayerId, newRoom } = parameters;
+    const { storyId, episodeId = storyId, multiplayerId, newRoom, goesLive } = parameters;
     const { video } = room;
-    if (parameters.isOffAir) switchMedia(false);
     const [episode] = await Promise.all([
       app.episodes.getStoryInfo(storyId, true),
       video.hasPermission() || video.getPermissionStatus(),
@@ -136,7 +134,7 @@ export class Lobby extends Screen {
     const role = isTournament ? getTournamentUserType() : undefined;
     const isSent = multiplayerId
       ? await room.joinMultiplayerRoom({ multiplayerId, storyId, storyType, role })
-      : await room.joinRoom({ storyId, episodeId, newRoom, storyType, role: USER_TYPES.HOST });
+      : await room.joinRoom({ storyId, episodeId, newRoom, storyType, role: USER_TYPES.HOST, goesLive });
     // A join that fails has told the player, and closes the lobby.
     if (!isSent || opening.isEnded) return;
     view.showMedia();

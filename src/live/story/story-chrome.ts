@@ -4,7 +4,6 @@ import { multiplayerManager as room } from '../../multiplayer/multiplayer-manage
 import { onRoomChange } from '../../multiplayer/widgets/room-changes';
 import type { StoryOnScreen } from '../../story/live/live-session';
 import { addBreadcrumb } from '../../story/reading-reports';
-import { switchMedia } from '../entry/switch-media';
 import { SessionChrome } from '../session-chrome';
 
 /** How the video channel arranges itself for a player who joins it late. */
@@ -12,14 +11,15 @@ const JOINING_VIDEO_MODE = 1;
 
 /** Tells whether the player allowed camera and microphone. */
 async function joinVideo() {
-  const { partners, video } = room;
+  const { partners, video, visit } = room;
   addBreadcrumb('MP Join button clicked');
   const tap = { player_id: partners.user.id, multiplayer_room_id: room.getRoomId(), source: 'story' };
   partners.Managers.analytics.logEvent('video_chat_start_pressed', tap);
-  switchMedia(true);
   if (!(await video.requestPermissions())) return false;
-  if (room.multiplayerId)
-    video.joinChannel(`room${room.multiplayerId}`, partners.user.id, room.canBroadcast, JOINING_VIDEO_MODE);
+  if (visit.isEnded) return true;
+  video.joinChannel(`room${room.multiplayerId}`, partners.user.id, room.canBroadcast, JOINING_VIDEO_MODE);
+  video.muteAudio(false);
+  if (video.isVideoMuted()) video.muteVideo();
   return true;
 }
 

@@ -15,6 +15,7 @@ function setUp({ hasPort = true, isGranted = true } = {}) {
   });
   const room = {
     hostId: 'host',
+    isMutedByHost: false,
     volumeLevel: 300,
     getRoomId: () => 7,
     forceToggle: vi.fn(),
@@ -69,18 +70,53 @@ it('draws an order that came before its consumer, and a portrait that comes afte
 it('changes the microphone once a second from the slider, and the last request wins', () => {
   vi.useFakeTimers();
   const { video, called } = setUp();
+  video.joinChannel('room7', 'host');
+  expect(called('muteAudio')).toEqual([[true]]);
   for (const mute of [false, true, false, true]) video.muteAudioWithDelay(mute);
-  expect(called('muteAudio')).toEqual([[false]]);
+  expect(called('muteAudio').slice(1)).toEqual([[false]]);
   vi.advanceTimersByTime(1000);
-  expect(called('muteAudio')).toEqual([[false], [true]]);
+  expect(called('muteAudio').slice(1)).toEqual([[false], [true]]);
+});
+
+it('turns microphone and camera on by the reader’s own tap alone, and a host’s mute stands above it', () => {
+  const { video, room, called } = setUp();
+  const isOn = () => {
+    const [[, audioMuted, videoMuted] = []] = called('setBroadcaster').slice(-1);
+    const own = [!video.audioMuted, !video.videoMuted];
+    if (audioMuted !== undefined) expect([!audioMuted, !videoMuted]).toEqual(own);
+    return own;
+  };
+  // "Go live" counts once, also where the role comes after the room.
+  video.beginStay(true);
+  video.joinChannel('room7', 'HOST', false);
+  expect(isOn()).toEqual([false, false]);
+  video.setBroadcaster(true);
+  expect(isOn()).toEqual([true, true]);
+  // A phone that comes back into the room's story joins its channel once more.
+  video.joinChannel('room7', 'HOST', true);
+  expect(isOn()).toEqual([true, true]);
+  video.setBroadcaster(false);
+  video.setBroadcaster(true);
+  expect(isOn()).toEqual([false, false]);
+
+  // Another room, without such a tap.
+  video.beginStay(false);
+  video.joinChannel('room8', 'HOST', true);
+  expect([called('muteAudio').at(-1), called('muteVideo').at(-1)]).toEqual([[true], [true]]);
+  room.isMutedByHost = true;
+  expect([video.muteAudio(), video.muteVideo()]).toEqual([true, false]);
+  room.isMutedByHost = false;
+  expect(video.muteAudio()).toBe(false);
+  video.setBroadcaster(false);
+  expect([video.muteAudio(), video.muteVideo()]).toEqual([true, true]);
 });
 
 it.each([
-  [true, [[true, true, false]], ''],
+  [true, [[true, true, true]], ''],
   [false, [], 'Please enable the microphone and camera to broadcast in this stream'],
 ])('asks a new broadcaster for the permission (granted: %s)', async (isGranted, rejoins, notice) => {
   const { video, called } = setUp({ isGranted });
-  await video.setBroadcaster(true, true, false);
+  await video.setBroadcaster(true);
   expect(called('rejoin')).toEqual(rejoins);
   expect(document.querySelector('.modal')?.textContent ?? '').toBe(notice);
 });
@@ -108,6 +144,6 @@ it('blocks no join on a device without video', async () => {
   const { video } = setUp({ hasPort: false });
   video.joinChannel('room7', 'host');
   video.setLargeVideo('host', true);
-  expect([video.joined, video.muteVideo(), video.isShowingLargeVideo()]).toEqual([false, false, false]);
+  expect([video.joined, video.muteVideo(), video.isShowingLargeVideo()]).toEqual([false, true, false]);
   expect([await video.getPermissionStatus(), await video.requestPermissions()]).toEqual([false, true]);
 });

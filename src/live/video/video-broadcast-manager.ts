@@ -8,6 +8,7 @@ import { raise } from '../../core/raise';
 import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import type { VideoLayoutConfig } from '../../platform/ports/video-grid';
 import { AUDIO_FLOWS, type VideoPermissions, type VideoPort } from '../../platform/ports/video-port';
+import { OwnDevices } from './own-devices';
 import { VideoTiles } from './video-tiles';
 
 declare global {
@@ -26,6 +27,7 @@ declare module '../../app/registry' {
 /** What the channel needs of the room that it serves. */
 export interface ChannelRoom {
   readonly hostId: string | null;
+  readonly isMutedByHost: boolean;
   volumeLevel: number;
   getRoomId(): number | null;
   forceToggle(large: boolean): void;
@@ -47,10 +49,8 @@ const CANNOT_BROADCAST = 'Please enable the microphone and camera to broadcast i
 
 /** The app's front to the voice and video channel of the room that the player is in. */
 export class VideoBroadcastManager extends VideoTiles {
-  audioMuted = false;
   /** The microphone state that was asked for last; the delayed mute applies it. */
-  audioMutedNext = false;
-  videoMuted = false;
+  audioMutedNext = true;
   joined = false;
   audioBroadcastingStarted = false;
   /** When the channel was joined or its audio reset. */
@@ -61,11 +61,25 @@ export class VideoBroadcastManager extends VideoTiles {
   private lastAudioMutedTime = 0;
   /** The player may lose their role, or leave, while the phone asks them for the permission. */
   private readonly role = new Latest();
+  private readonly devices = new OwnDevices();
   private readonly port: VideoPort | undefined;
 
   constructor(private readonly partners: VideoPartners) {
     super();
     this.port = partners.port;
+  }
+
+  get audioMuted() {
+    return this.devices.audioMuted;
+  }
+
+  get videoMuted() {
+    return this.devices.videoMuted;
+  }
+
+  /** The reader has entered a room, or opened it by "Go live". */
+  beginStay(isGoingLive: boolean) {
+    this.devices.beginStay(isGoingLive);
   }
 
   joinChannel(
@@ -85,6 +99,9 @@ export class VideoBroadcastManager extends VideoTiles {
     this.audioBroadcastingTime = Date.now();
     port.onAudioStatus(status => this.audioStatusEvent(status));
     this.joined = true;
+    this.takeRole(broadcast);
+    port.muteAudio(this.audioMuted);
+    port.muteVideo(this.videoMuted);
     port.join(channel, playerId, broadcast, mode, videoConfig);
     this.dispatchChangeEvent();
   }
@@ -94,6 +111,7 @@ export class VideoBroadcastManager extends VideoTiles {
     this.playerData.clear();
     this.order = undefined;
     this.role.cancel();
+    this.takeRole(false);
     if (this.port) {
       this.port.leave();
       this.joined = false;
@@ -108,11 +126,11 @@ export class VideoBroadcastManager extends VideoTiles {
   }
 
   /** Starts or stops publishing. A player without the permission is asked for it afterwards. */
-  async setBroadcaster(isBroadcaster: boolean, audioMuted: boolean, videoMuted: boolean) {
+  async setBroadcaster(isBroadcaster: boolean) {
     const { port } = this;
     if (!port) return;
-    port.setBroadcaster(isBroadcaster, audioMuted, videoMuted);
-    Object.assign(this, { audioMuted, audioMutedNext: audioMuted, videoMuted });
+    this.takeRole(isBroadcaster);
+    port.setBroadcaster(isBroadcaster, this.audioMuted, this.videoMuted);
     const run = this.role.start();
     if (!isBroadcaster || this.permissionsGranted) return;
     const isGranted = await this.requestPermissions();
@@ -121,9 +139,11 @@ export class VideoBroadcastManager extends VideoTiles {
     else showNotice(CANNOT_BROADCAST);
   }
 
-  muteAudio(mute = !this.audioMuted) {
+  /** A host's mute stands above the reader's own tap. */
+  muteAudio(wantsMute = !this.audioMuted) {
     if (!this.port) return this.audioMuted;
-    this.audioMuted = mute;
+    const mute = wantsMute || !this.devices.isOnAir || (this.partners.room()?.isMutedByHost ?? false);
+    this.devices.audioMuted = mute;
     this.audioMutedNext = mute;
     this.port.muteAudio(mute);
     this.dispatchChangeEvent();
@@ -148,7 +168,7 @@ export class VideoBroadcastManager extends VideoTiles {
   /** Turns the camera off when it is on, and on when it is off. */
   muteVideo() {
     if (!this.port) return this.videoMuted;
-    this.videoMuted = !this.videoMuted;
+    this.devices.videoMuted = !this.videoMuted || !this.devices.isOnAir;
     this.port.muteVideo(this.videoMuted);
     this.dispatchChangeEvent();
     this.partners.room()?.forceToggle(!this.videoMuted);
@@ -254,6 +274,11 @@ export class VideoBroadcastManager extends VideoTiles {
 
   dispatchChangeEvent() {
     raise('videobroadcast_change');
+  }
+
+  private takeRole(isOnAir: boolean) {
+    this.devices.takeRole(isOnAir);
+    this.audioMutedNext = this.audioMuted;
   }
 
   private takePermissions({ hasPermission, permissions }: VideoPermissions, error: string) {

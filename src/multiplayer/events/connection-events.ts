@@ -94,6 +94,7 @@ export const connectionEvents = (room: Room): Partial<RoomListeners> => ({
     void room.server.fetchParticipants(multiplayerId);
     if (data.overflow) showNotice(LOBBY_FULL);
     room.visit.listen(window, 'toast_show', preventMultiplayerNotifications);
+    if (isArriving) room.video.beginStay(data.host && room.isGoingLive);
     room.video.joinChannel(
       `room${multiplayerId}`,
       room.partners.user.id,
@@ -125,9 +126,7 @@ export const connectionEvents = (room: Room): Partial<RoomListeners> => ({
   },
 
   reconnectedToRoom({ canBroadcast }) {
-    const { video } = room;
-    if (canBroadcast !== room.people.canBroadcast)
-      setOnAir(room, canBroadcast, room.people.isMutedByHost || video.isAudioMuted(), video.isVideoMuted());
+    if (canBroadcast !== room.people.canBroadcast) setOnAir(room, canBroadcast);
     raise('multiplayermanager_isbroadcasterchange');
     if (room.multiplayerId) void room.server.fetchParticipants(room.multiplayerId);
   },

@@ -12,9 +12,9 @@ const LEFT_TO_RIGHT = '\u200e';
 const HOST_ROLES = { auto: 'auto_host', manual: 'manual_host' };
 
 /** The player has become a broadcaster, or is none any longer. */
-export function setOnAir(room: Room, canBroadcast: boolean, isAudioMuted: boolean, isVideoMuted: boolean) {
+export function setOnAir(room: Room, canBroadcast: boolean) {
   room.people.canBroadcast = canBroadcast;
-  room.video.setBroadcaster(canBroadcast, isAudioMuted, isVideoMuted);
+  room.video.setBroadcaster(canBroadcast);
   room.largeVideo.enableLargeVideoSwitch(canBroadcast);
   if (!room.people.host)
     room.logEvent('multiplayer_change_role', { role: canBroadcast ? 'broadcaster' : 'audience' });
@@ -113,17 +113,12 @@ export function peopleEvents(room: Room): Partial<RoomListeners> {
       }
       const canBroadcast = broadcasters.some(id => people.isSelf(id));
       if (canBroadcast !== people.canBroadcast) {
-        const { video } = room;
-        // Nobody but the room's first host goes on air without having chosen to.
-        const startsMuted = !people.isSelf(people.firstHostId);
-        const isAudioMuted = startsMuted || people.isMutedByHost || video.isAudioMuted();
-        const isVideoMuted = startsMuted || video.isVideoMuted();
         if (canBroadcast && room.playing) stopStorySound(room);
         if (broadcasters.length === 0) {
-          video.setLargeVideo(people.hostId ?? '', false, undefined, true);
+          room.video.setLargeVideo(people.hostId ?? '', false, undefined, true);
           room.largeVideo.forceToggle(false);
         }
-        setOnAir(room, canBroadcast, isAudioMuted, isVideoMuted);
+        setOnAir(room, canBroadcast);
       }
       raise('multiplayermanager_isbroadcasterchange');
     },

@@ -22,7 +22,6 @@ export interface MultiplayerPlayer extends Omit<Participant, 'host' | 'largeVide
 export class People {
   /** In lower case; empty when the host has left and nobody took over. */
   hostId: string | null = null;
-  firstHostId: string | null = null;
   /** The player's own role. */
   canBroadcast = false;
   audienceType: AudienceType = 'guest';
@@ -217,10 +216,7 @@ export class People {
     const before = this.hostId;
     this.hostId = entry.playerId.toLowerCase();
     entry.audienceType = 'broadcaster';
-    if (before === null) {
-      this.firstHostId = this.hostId;
-      if (entry.largeVideo) this.room.video.setLargeVideo(this.hostId, true);
-    }
+    if (before === null && entry.largeVideo) this.room.video.setLargeVideo(this.hostId, true);
     if (before !== this.hostId && this.host) this.room.logEvent('multiplayer_change_role', { role: 'host' });
   }
 }

@@ -35,6 +35,8 @@ export class Room {
   /** The number of the episode that the room plays. */
   storyId: EpisodeNumber | null = null;
   backToScreenType: string | null = null;
+  /** The player has asked for the room by "Go live". */
+  isGoingLive = false;
   /** In the lobby, or on the leaderboard for the next episode. */
   waiting = false;
   /** How far this phone is in the room's episode. While its screen opens, closing the one before leaves no room. */

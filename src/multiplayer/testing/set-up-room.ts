@@ -56,6 +56,7 @@ export function setUpRoom() {
   const video = {
     ...calls('joinChannel', 'leaveChannel', 'showVideoChat', 'setPlayerData', 'setConfig', 'setLargeVideo'),
     ...calls(
+      'beginStay',
       'muteAudio',
       'muteVideo',
       'isAudioMuted',

@@ -24,7 +24,7 @@ export class BrowserVideo implements VideoPort {
   private channel = '';
   private playerId = '';
   private state = NOBODY;
-  private role = { isBroadcaster: false, audioMuted: false, videoMuted: false };
+  private role = { isBroadcaster: false, audioMuted: true, videoMuted: true };
   private config = DEFAULT_VIDEO_LAYOUT;
   private readonly large: { playerId?: string; mode: number } = { mode: VideoMode.Lobby };
   private ownPicture: MediaStream | undefined;
