@@ -1,13 +1,12 @@
 import { app } from '../../app/registry';
-import { userUrl } from '../../config/environments';
 import { runtime } from '../../config/runtime';
 import { getRandomInt } from '../../core/data/random';
 import { countdown, sleep } from '../../core/timing/waits';
 import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import { setShown } from '../../core/ui/parts';
 import { AvailableBugTrackingStates } from '../../device/bug-tracking/bug-tracking-service';
-import { platform } from '../../platform/platform';
 import { norvanStorage } from '../../storage/norvan-storage';
+import { startSignOut } from '../links/sign-out';
 
 export interface DeveloperRow {
   label: string | (() => string);
@@ -79,10 +78,7 @@ export const DEVELOPER_ROWS: DeveloperRow[] = [
     await Promise.allSettled([server().sendDailyGoalsNotification(), sleep(NOTIFICATION_PAUSE)]);
     button.disabled = false;
   }),
-  row('Logout - Skellan backend', () => {
-    norvanStorage.set('isLogout', true);
-    platform.openInBrowser(`${userUrl}/oauth/logout?mobile=true`, '_system');
-  }),
+  row('Logout - Skellan backend', startSignOut),
   ...internal(
     flip('Quick Click', 'QUICK_CLICK_ENABLED'),
     flip('Skip Story Steps', 'DEVELOPER_SKIP_STORY_STEPS'),

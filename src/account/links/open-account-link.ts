@@ -4,10 +4,10 @@ import { log } from '../../core/log';
 import { withSpinner } from '../../core/ui/dialogs/with-spinner';
 import { platform } from '../../platform/platform';
 import { norvanStorage } from '../../storage/norvan-storage';
-import { forgetUnsentTexts } from '../../storage/unsent-text';
 import { AccountSetUp } from '../set-up/account-set-up';
 import { whenAccountIsSettled } from '../start/when-account-is-settled';
 import { endProviderSignIn, isProviderSignInExpected } from './provider-sign-in';
+import { finishSignOut } from './sign-out';
 
 /** Acts on a universal link whose path begins with "u/". Its parameters are secrets and stay out of the log. */
 export async function openAccountLink(address: string | undefined) {
@@ -17,7 +17,7 @@ export async function openAccountLink(address: string | undefined) {
   if (kind !== 'u') return;
   log.info('[ACCOUNT] link', action);
   if (action === 'logout') {
-    if (first === 'ok') forgetUnsentTexts();
+    if (first === 'ok') finishSignOut();
     else log.error('[ACCOUNT] The sign-out failed.', first);
   }
   await whenAccountIsSettled();

@@ -7,7 +7,8 @@ export const loginProvider = { apple: 'SignInWithApple', google: 'Google', faceb
 export type ProviderKey = keyof typeof loginProvider;
 
 const STARTED = 'providerSignInStarted';
-const PATIENCE = 15 * 60_000;
+/** For how long the browser's page may take to return. */
+export const PATIENCE = 15 * 60_000;
 
 /** Opens the provider's page, which returns through an account link. */
 export async function startProviderSignIn(key: ProviderKey) {
