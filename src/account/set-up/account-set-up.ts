@@ -84,6 +84,8 @@ export class AccountSetUp implements PageView<AccountSetUpState>, FormPage {
   isNewUserCreated = false;
   isNuf = false;
   private activeForm: AccountForm | undefined;
+  /** The address that the last link has brought. */
+  private linkEmail = '';
   private accountSetupCallback: AccountSetUpState['callback'];
   private readonly forms: Partial<Record<FormKind, AccountForm>> = {};
   private readonly el = createElement(html`
@@ -192,13 +194,15 @@ export class AccountSetUp implements PageView<AccountSetUpState>, FormPage {
   /** Opens the form that a mailed link is for, with the link's code filled in. */
   useCodeFromEmailUrl(type: 'confirm' | 'reset', username: string, code: string) {
     if (app.user.isNewUser()) return;
-    held.email ||= username;
     const formData: FormRequest =
       type === 'reset'
         ? { form: 'createPassword' }
         : { form: 'emailVerification', data: { previousForm: 'logIn', previousFormState: 'default' } };
+    const isShown = this.isOpen && this.activeFormType === formData.form;
+    // Only an address for which the reader has asked for a code here outlasts a link, which may be a stranger's.
+    if (!isShown || held.email === this.linkEmail) held.email = this.linkEmail = username;
     if (!this.isOpen) void viewManager.push(this, { formData });
-    else if (this.activeFormType !== formData.form) this.changeForm(formData);
+    else if (!isShown) this.changeForm(formData);
     this.activeForm?.fill('code', code);
   }
 
