@@ -65,3 +65,22 @@ it('goes on as the verified account, and tells a failure from nothing', async ()
   await expect(engine.getThreadsForBook('b')).rejects.toMatchObject({ status: 500 });
   expect(await engine.getClientConfig()).toEqual({ constants: {}, gates: {}, experiments: {} });
 });
+
+it.each([
+  { email: 'Mina@example.com', is: 'accepted' },
+  { email: 'another@example.com', is: 'refused' },
+])('a used code for $email is $is on the device of mina@example.com', async ({ email, is }) => {
+  const user = { ...USER, id: 8, email: 'mina@example.com', email_verified: true };
+  const wire = fakeWire(
+    { body: { success: true, token: 'guest', user: USER } },
+    { status: 400 },
+    { body: { success: true, token: 'mail', user } },
+  );
+  const { engine, entries } = start(wire);
+  await engine.login();
+  const outcome = await engine.verifyEmail(email, '123456').then(
+    () => 'accepted',
+    () => 'refused',
+  );
+  expect([outcome, entries.get('engineToken')]).toEqual([is, is === 'accepted' ? 'mail' : undefined]);
+});

@@ -1,10 +1,12 @@
 import type { EngineClientConfig, EngineUser } from '../../contracts/engine/accounts';
+import type { EngineApi } from '../../contracts/engine/engine-api';
 import type { EngineSavePoint } from '../../contracts/engine/threads';
 import type { BookId, EpisodeId } from '../../contracts/story-content';
 import type { Scope } from '../core/scope';
 import { generatePass } from '../core/text/generate-pass';
 import { askAhead } from '../core/timing/ask-ahead';
 import { EngineConnection } from './engine/connection';
+import { isRefusal } from './server-error';
 
 declare module '../app/registry' {
   interface Managers {
@@ -39,7 +41,7 @@ export class EngineService extends EngineConnection {
       playerId: id,
       serverId,
       apiEnvironment,
-    });
+    }).catch(error => this.verifiedBefore(email, error));
     this.switchAccount(token, user);
     const uuids = documents?.map(({ uuid }) => uuid) ?? [];
     // The code is used up: a failure here must not read as a wrong one.
@@ -144,6 +146,18 @@ export class EngineService extends EngineConnection {
   private moveThread<Answer>(change: Promise<Answer>): Promise<Answer> {
     this.forgetPlaces();
     return change.finally(() => this.forgetPlaces());
+  }
+
+  /** The answer to an earlier try may have been lost: its code is used up, and the address is this device's by now. */
+  private async verifiedBefore(
+    email: string,
+    refusal: unknown,
+  ): Promise<EngineApi['/v1/users/resetDone']['answer']> {
+    if (!isRefusal(refusal)) throw refusal;
+    const { token, user } = await this.ask('/v1/login', { deviceSecret: this.options.player().serverId });
+    const isVerified = user?.email_verified && user.email?.toLowerCase() === email.trim().toLowerCase();
+    if (!token || !isVerified) throw refusal;
+    return { token, user, appApiResponse: { creator: false, isNewUser: false } };
   }
 
   private forgetPlaces() {
