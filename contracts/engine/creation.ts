@@ -6,7 +6,7 @@ import type { BookTag } from './catalogue';
 export const LARGEST_COVER = 1_048_576;
 
 /** What the titles of books and episodes may consist of. */
-export const TITLE = /^[\w \-.!?,:;()&|[\]'"/@]+$/;
+export const TITLE = /^([\p{Script=Latin}\d_ \-.!?,:;()&|[\]'"/@]\p{M}*)+$/u;
 export const TITLE_MESSAGE = 'Only latin letters, digits and punctuation is allowed';
 
 /** Phone keyboards write curly quotes, long dashes and ellipses by themselves. */

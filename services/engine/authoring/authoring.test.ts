@@ -113,8 +113,8 @@ it('refuses what an author may not do', async () => {
 
 it('takes a title as phone keyboards write it', async () => {
   const { ask, book } = await newWriter();
-  await ask(`PUT /engine/v1/books/${book.id}`, { title: '„It’s ‘on’“ – “now”…', tags: book.tags });
-  expect((await ask(`GET /engine/v1/books/${book.id}`)).body.book.title).toBe(`"It's 'on'" - "now"...`);
+  await ask(`PUT /engine/v1/books/${book.id}`, { title: '„Fünf ‘Minuten’“ – “now”…', tags: book.tags });
+  expect((await ask(`GET /engine/v1/books/${book.id}`)).body.book.title).toBe(`"Fünf 'Minuten'" - "now"...`);
 });
 
 it('leaves an ending behind an answer whose last branch is deleted', async () => {

@@ -8,7 +8,8 @@ test.each([
   ['Okafor-Lind', true],
   ['O’Neill', true],
   ['Юлия', true],
-  ['Li', false],
+  ['Li', true],
+  ['L', false],
   ['-Lind', false],
   ['Ma<b>', false],
 ])('a writer may be called %s: %s', (firstName, isAllowed) => {

@@ -11,7 +11,7 @@ import { z } from '../../package/kit/utilities/zod';
 
 const COVER_TYPES = ['image/jpeg', 'image/png', 'image/gif'];
 /** Of any alphabet, and with what names hold: Okafor-Lind, O’Neill. */
-const NAME = /^[\p{L}\p{N}][\p{L}\p{M}\p{N}\s'’-]+[\p{L}\p{M}\p{N}]$/u;
+const NAME = /^[\p{L}\p{N}][\p{L}\p{M}\p{N}\s'’-]*[\p{L}\p{M}\p{N}]$/u;
 const NAME_MESSAGE = 'Only letters and numbers are allowed';
 const CODE = /^([a-z\d]+|[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12})$/i;
 
