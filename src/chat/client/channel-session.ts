@@ -215,7 +215,8 @@ export class ChannelSession {
     this.tellFailure(answer);
     if (isCommandSuccessful(answer.code)) return true;
     if (answer.error?.status === 0) giveUp();
-    else this.takeBack(draft, mentioned, quoted);
+    // With a quoted message that was deleted meanwhile, the text would be refused each time.
+    else this.takeBack(draft, mentioned, answer.error?.status === 404 ? undefined : quoted);
     return false;
   }
 
