@@ -62,6 +62,15 @@ it('presents no book as news that the reader has begun', async () => {
   expect(await books()).toEqual([]);
 });
 
+it('tells who follows an author of a book that they haven’t begun', async () => {
+  const { ask } = await wirePlayer(servers, 'follower');
+  const [read, unread] = sampleLibrary().filter(({ record }) => record.author.id === author.id);
+  await ask('/game/v2/updateUserLastSeen', { lastSeen: { [read!.episodes[0]!.entry.id]: 1 } });
+  await ask('/game/v2/subscribeToCreator', { creatorId: author.id });
+  const { messageData } = (await ask('/game/v2/getMessageCenterData', { page: 0, pageSize: 9 })).body;
+  expect(messageData).toMatchObject([{ bookId: unread!.record.id }]);
+});
+
 it('offers a reader the author whom they have read last, and nobody once they follow them', async () => {
   const { ask } = await wirePlayer(servers, 'fan');
   const { record, episodes } = sampleLibrary().at(-1)!;

@@ -1,8 +1,8 @@
 import type { CommentsApi } from '../../contracts/comments';
-import { type CatalogueBook, catalogue, findBook } from '../catalogue';
+import { type CatalogueBook, catalogue, findBook, revisionsOf } from '../catalogue';
 import { messagesOf } from '../comments/messages';
 import { cheersOf } from '../game-server/cheers';
-import { playerOf } from '../game-server/players';
+import { gameDataOf, playerOf } from '../game-server/players';
 import { activityOf, fileActivity } from '../messages/activity';
 import { GIFT, hasHadMail, sendDailyReward, sendMail } from '../messages/mail';
 import { DAY, HOUR, MINUTE } from '../plumbing/durations';
@@ -172,8 +172,15 @@ export const messages: Subject = {
       if (book) announceNewest(community, playerOf(call).playerId, book, true);
     });
     community.onRequest<{ creatorId: number }>('/subscribeToCreator', ({ call }) => {
-      const book = catalogue(state).find(({ record }) => record.author.id === call.body.creatorId);
-      if (book) announceNewest(community, playerOf(call).playerId, book, false);
+      const { playerId } = playerOf(call);
+      const { lastSeen } = gameDataOf(state).get(playerId) ?? {};
+      // A book that the reader has begun is no news.
+      const book = catalogue(state).find(
+        book =>
+          book.record.author.id === call.body.creatorId &&
+          !revisionsOf(book).some(({ entry }) => lastSeen?.[entry.id]),
+      );
+      if (book) announceNewest(community, playerId, book, false);
     });
   },
 };
