@@ -1,5 +1,6 @@
 import { when } from 'mobx';
 import { afterAll, beforeAll, expect, it, vi } from 'vitest';
+import { StepTypes } from '../../../contracts/engine/creation';
 import { TEMPLATE_TERMS } from '../../../services/engine/authoring/documents';
 import { CHOICE_COSTS } from '../../../services/game-server/answer-prices';
 import { type RunningServices, startServices } from '../../../services/plumbing/start';
@@ -164,6 +165,21 @@ it('offers an unconfirmed text again at its step, until it is cancelled', async 
   again.store.restoreDefaultBranchData();
   again.close();
   expect((await reopen()).store.branchData?.title).toBe('intro');
+});
+
+it('offers what was chosen along with an unconfirmed text again', async () => {
+  const { store, close, reopen, goAhead } = await open();
+  await goAhead(1);
+  const step = store.currentStep!;
+  store.updateStepType(step.stepTypeId === StepTypes.Thinking ? StepTypes.Dialogue : StepTypes.Thinking);
+  store.updateCharacter(store.loadedCharacters.find(({ id }) => id !== step.characterId)!);
+  store.updateExpression({ id: 2, value: 'happy', title: 'Happy' });
+  store.updateBackground(1);
+  store.updateTextBubbleText('Unconfirmed');
+  close();
+  const again = (await reopen()).store;
+  expect(again.currentStep).toEqual(store.currentStep);
+  expect(again.toRenderData.backgroundId).toBe(1);
 });
 
 it.each(['changed', 'deleted', 'confirmed'])(

@@ -1,5 +1,5 @@
 import { reaction, runInAction, when } from 'mobx';
-import type { EngineStep } from '../../../contracts/engine/creation';
+import type { EngineExpression, EngineStep } from '../../../contracts/engine/creation';
 import { UnsentText } from '../../storage/unsent-text';
 import type { EditorStore } from './store/editor-store';
 
@@ -10,6 +10,13 @@ interface UnsentStep {
   texts: string[];
   /** Those that they were typed over. */
   former: string[];
+  /** What was chosen along with them. Earlier versions of the app kept the texts alone. */
+  chosen?: {
+    stepTypeId?: number;
+    characterId?: number | null;
+    expression?: EngineExpression | null;
+    backgroundId?: number;
+  };
 }
 
 /** The engine's draft has changed since the texts were typed: their step says something else, or it is gone. */
@@ -28,11 +35,27 @@ const textsOf = (step?: EngineStep) =>
 const differing = (texts: string[], others: string[]) =>
   texts.filter((text, index) => text && text !== others[index]).join('\n');
 
-function pendingTexts({ branchDetailsData, currentStep, currentStepDefault }: EditorStore) {
+function chosenFor(step: EngineStep, saved: EngineStep | undefined, store: EditorStore) {
+  const chosen: UnsentStep['chosen'] = {};
+  if (step.stepTypeId !== saved?.stepTypeId) chosen.stepTypeId = step.stepTypeId;
+  if (step.characterId !== saved?.characterId) chosen.characterId = step.characterId;
+  if (step.expression?.value !== saved?.expression?.value) chosen.expression = step.expression ?? null;
+  if (store.isBackgroundChanged) chosen.backgroundId = store.toRenderData.backgroundId;
+  return chosen;
+}
+
+function pendingTexts(store: EditorStore) {
+  const { branchDetailsData, currentStep, currentStepDefault } = store;
   const texts = textsOf(currentStep);
   const former = textsOf(currentStepDefault);
   if (!branchDetailsData || !currentStep || !differing(texts, former)) return '';
-  const step: UnsentStep = { branchId: branchDetailsData.id, stepId: currentStep.id, texts, former };
+  const step: UnsentStep = {
+    branchId: branchDetailsData.id,
+    stepId: currentStep.id,
+    texts,
+    former,
+    chosen: chosenFor(currentStep, currentStepDefault, store),
+  };
   return JSON.stringify(step);
 }
 
@@ -51,11 +74,22 @@ export function areTextsKept(store: EditorStore) {
 
 export const discardUnsentTexts = (store: EditorStore) => unsentOf(store).keep('');
 
+function chooseAgain(store: EditorStore, { chosen = {} }: UnsentStep) {
+  const { stepTypeId, characterId, expression, backgroundId } = chosen;
+  if (stepTypeId !== undefined) store.updateStepType(stepTypeId);
+  const character = store.loadedCharacters.find(({ id }) => id === characterId);
+  if (character || characterId === null) store.updateCharacter(character ?? null);
+  if (expression !== undefined) store.updateExpression(expression);
+  if (backgroundId !== undefined && store.getBackgroundById(backgroundId))
+    store.updateBackground(backgroundId);
+}
+
 /** Goes to the step whose texts were left unconfirmed, and fills them in again. */
 export async function resumeUnsentTexts(store: EditorStore): Promise<Conflict | undefined> {
   const kept = unsentOf(store).read();
   if (!kept) return;
-  const { branchId, stepId, texts, former }: UnsentStep = JSON.parse(kept);
+  const step: UnsentStep = JSON.parse(kept);
+  const { branchId, stepId, texts, former } = step;
   const conflict: Conflict = { mine: differing(texts, former) };
   const isShown = () => !store.isLoading && store.branchDetailsData !== null;
   await when(isShown);
@@ -76,6 +110,7 @@ export async function resumeUnsentTexts(store: EditorStore): Promise<Conflict | 
   // They have arrived there after all.
   if (!differing(texts, saved)) return void discardUnsentTexts(store);
   runInAction(() => {
+    chooseAgain(store, step);
     const [text = '', ...answers] = texts;
     store.updateTextBubbleText(text);
     for (const [place, answer] of answers.entries()) store.updateChoiceText(answer, place);
