@@ -167,6 +167,23 @@ it('offers an unconfirmed text again at its step, until it is cancelled', async 
   expect((await reopen()).store.branchData?.title).toBe('intro');
 });
 
+it('keeps an unconfirmed text whose branch fails to load', async () => {
+  const { store, engine, close, reopen, goAhead } = await open();
+  while (store.currentBranchId === store.getIntroBranchId()) await goAhead(1);
+  store.updateTextBubbleText('Unconfirmed');
+  close();
+  const { loadPreviewBranchData: load } = CreationToolsEngineService.prototype;
+  const loading = vi.spyOn(CreationToolsEngineService.prototype, 'loadPreviewBranchData');
+  loading.mockImplementation(function (this: typeof engine, episode, branch) {
+    return branch === store.currentBranchId
+      ? Promise.reject(new ServerError(500))
+      : load.call(this, episode, branch);
+  });
+  await expect(reopen()).rejects.toThrow();
+  loading.mockRestore();
+  expect((await reopen()).store.toRenderData.bubbleText).toBe('Unconfirmed');
+});
+
 it('offers what was chosen along with an unconfirmed text again', async () => {
   const { store, close, reopen, goAhead } = await open();
   await goAhead(1);

@@ -59,6 +59,13 @@ export const EpisodeEditor = observer((props: EpisodeEditorProps) => {
     closeError();
     store.reloadCurrentPlace();
   };
+  const reload = () => {
+    closeError();
+    setPhase('loading');
+    setHasPlace(false);
+    store.set({ navHistoryStack: [], branchDetailsData: null });
+    setEngine(newClient());
+  };
 
   useLoadBranchData(store, showConnectionError, engine);
   useEffect(() => {
@@ -153,13 +160,11 @@ export const EpisodeEditor = observer((props: EpisodeEditorProps) => {
       {hasFailed && (
         <LoadFailure
           isUnavailable={phase === 'unavailable'}
-          onTryAgain={lacksStart ? reloadStart : () => setEngine(newClient())}
+          onTryAgain={lacksStart ? reloadStart : reload}
           onBack={onExit}
         />
       )}
-      {isConnectionLost && !lacksStart && (
-        <NoConnectionPopup onTryAgain={closeError} onDismiss={closeError} />
-      )}
+      {isConnectionLost && !hasFailed && <NoConnectionPopup onTryAgain={closeError} onDismiss={closeError} />}
     </div>
   );
 });

@@ -63,7 +63,8 @@ function pendingTexts(store: EditorStore) {
 export const keepUnsentTexts = (store: EditorStore) =>
   reaction(
     () => pendingTexts(store),
-    texts => unsentOf(store).keep(texts),
+    // An episode that is loaded again has no step for a moment.
+    texts => store.branchDetailsData && unsentOf(store).keep(texts),
   );
 
 /** False also when no text is pending, or the device's store is full. */
@@ -84,7 +85,10 @@ function chooseAgain(store: EditorStore, { chosen = {} }: UnsentStep) {
     store.updateBackground(backgroundId);
 }
 
-/** Goes to the step whose texts were left unconfirmed, and fills them in again. */
+/**
+ * Goes to the step whose texts were left unconfirmed, and fills them in again. Throws when its branch can't be loaded:
+ * whatever is typed elsewhere would take the place of the texts.
+ */
 export async function resumeUnsentTexts(store: EditorStore): Promise<Conflict | undefined> {
   const kept = unsentOf(store).read();
   if (!kept) return;
@@ -97,8 +101,7 @@ export async function resumeUnsentTexts(store: EditorStore): Promise<Conflict | 
   if (store.currentBranchId !== branchId) store.goAheadWithStory(branchId);
   await when(isShown);
   const branch = store.branchDetailsData;
-  // The branch could not be loaded, which the editor has said.
-  if (branch?.id !== branchId) return;
+  if (branch?.id !== branchId) throw new Error('The branch of the unconfirmed texts could not be loaded.');
   const index = branch.steps.findIndex(({ id }) => id === stepId);
   if (index < 0) return conflict;
   runInAction(() => {
