@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { publishedBooksOf } from '../services/catalogue';
+import { draftsOf } from '../services/engine/authoring/drafts';
 import { chooseCover, copyTemplate, editorOf, registerAsAuthor } from './driver/editor';
 import { openPhone } from './journey';
 
@@ -123,4 +124,28 @@ test('a template is rewritten, published and read by somebody else', async () =>
   await reader.readToChoice();
   await reader.answer('Call him with me.');
   await reader.readToText('The dish turns away.');
+});
+
+test('an unconfirmed text outlives a failed load, and is given back when its step is gone', async () => {
+  const phone = await openPhone();
+  const { page, standIn } = phone;
+  const { text, press, next } = editorOf(phone);
+  const words = 'The dome is cold.';
+  await copyTemplate(phone);
+  await next(words);
+  await text.fill('Mine');
+  const { requests } = standIn.services.rehearsal;
+  const branch = requests.findLast(({ path }) => /preview\/.*branches\/\d+$/.test(path))!;
+  standIn.answerNext(branch.path, { status: 500 });
+  await page.reload({ waitUntil: 'commit' });
+  await press('Try again');
+  await expect.poll(() => text.inputValue()).toBe('Mine');
+
+  const { state } = standIn.services;
+  state.transaction(() => {
+    for (const branch of draftsOf(state).find()[0]!.script.branches)
+      branch.steps = branch.steps.filter(step => !step.text?.startsWith(words));
+  });
+  await press('Confirm');
+  await page.getByText('Your text was “Mine”').waitFor();
 });

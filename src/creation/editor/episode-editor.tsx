@@ -17,12 +17,12 @@ import { ConflictPopup } from './controls/conflict-popup';
 import { StepEditor } from './controls/step-editor';
 import styles from './episode-editor.module.css';
 import { GameNavigation } from './game-navigation';
-import { useLoadBranchData } from './load-branch';
+import { type ShowConnectionError, useLoadBranchData } from './load-branch';
 import { loadEpisode } from './load-episode';
 import { saveChanges } from './save-changes';
 import { GameplayRendererWrapper } from './stage/gameplay-renderer-wrapper';
 import { useStore } from './store/store-context';
-import { areTextsKept, type Conflict, keepUnsentTexts, resumeUnsentTexts } from './unsent-texts';
+import { areTextsKept, type Conflict, keepUnsentTexts, resumeUnsentTexts, typedTexts } from './unsent-texts';
 
 interface EpisodeEditorProps extends Omit<EditorProps, 'exitCallback'> {
   onExit(): void;
@@ -66,6 +66,15 @@ export const EpisodeEditor = observer((props: EpisodeEditorProps) => {
     store.set({ navHistoryStack: [], branchDetailsData: null });
     setEngine(newClient());
   };
+  /** What was deleted on another phone can't be saved by trying again: loading shows what is left. */
+  const reloadIfGone =
+    (showFailure: ShowConnectionError): ShowConnectionError =>
+    (isShown, error) => {
+      if (!isUnavailable(error)) return showFailure(isShown);
+      // Texts that are kept on the device come back with the load, or with word of their step.
+      if (!areTextsKept(store)) setConflict({ mine: typedTexts(store) });
+      reload();
+    };
 
   useLoadBranchData(store, showConnectionError, engine);
   useEffect(() => {
@@ -74,7 +83,8 @@ export const EpisodeEditor = observer((props: EpisodeEditorProps) => {
     setPhase('loading');
     loadEpisode(store, engine, props, run, bugTracker)
       .then(async () => {
-        if (!isReadOnly) setConflict(await resumeUnsentTexts(store));
+        const found = isReadOnly ? undefined : await resumeUnsentTexts(store);
+        if (found) setConflict(found);
         setPhase('ready');
       })
       .catch(error => setPhase(isUnavailable(error) ? 'unavailable' : 'failed'));
@@ -99,7 +109,8 @@ export const EpisodeEditor = observer((props: EpisodeEditorProps) => {
     const isChanged = store.isCurrentBranchChanged;
     if (isChanged && !store.isPublishButtonActive) return setQuestion('incomplete');
     closeQuestion();
-    if (!isChanged || (await saveChanges(store, engine, () => setQuestion('unsaved')))) onExit();
+    const showFailure = reloadIfGone(() => setQuestion('unsaved'));
+    if (!isChanged || (await saveChanges(store, engine, showFailure))) onExit();
   }
 
   // The tools come with the first place. One without a picture is never reported.
@@ -124,7 +135,7 @@ export const EpisodeEditor = observer((props: EpisodeEditorProps) => {
             engineService={engine}
             onPassToPublishDialog={onPassToPublishDialog}
             logAnalyticsEvent={props.logAnalyticsEvent}
-            displayConnectionErrorPopup={showConnectionError}
+            displayConnectionErrorPopup={reloadIfGone(showConnectionError)}
           />
         </>
       ) : (

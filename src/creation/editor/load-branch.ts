@@ -7,8 +7,8 @@ import type { CreationToolsEngineService as Engine } from '../../package/engine/
 import type { EditorStore } from './store/editor-store';
 import { deepCopy, type HistoryEntry } from './store/model';
 
-/** Called with true, opens the network-error popup. */
-export type ShowConnectionError = (show: boolean) => void;
+/** Called with true, opens the network-error popup. A failed save says what went wrong. */
+export type ShowConnectionError = (show: boolean, error?: unknown) => void;
 
 export function updateBranchDetailsInState(
   store: EditorStore,

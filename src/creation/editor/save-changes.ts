@@ -166,7 +166,7 @@ export async function saveChanges(
     return true;
   } catch (error) {
     console.error('Data error', error);
-    showConnectionError(true);
+    showConnectionError(true, error);
     return false;
   } finally {
     store.set({ isLoading: false });

@@ -35,6 +35,9 @@ const textsOf = (step?: EngineStep) =>
 const differing = (texts: string[], others: string[]) =>
   texts.filter((text, index) => text && text !== others[index]).join('\n');
 
+export const typedTexts = ({ currentStep, currentStepDefault }: EditorStore) =>
+  differing(textsOf(currentStep), textsOf(currentStepDefault));
+
 function chosenFor(step: EngineStep, saved: EngineStep | undefined, store: EditorStore) {
   const chosen: UnsentStep['chosen'] = {};
   if (step.stepTypeId !== saved?.stepTypeId) chosen.stepTypeId = step.stepTypeId;

@@ -1,4 +1,4 @@
-import { GenericPopup } from '../../../package/kit/popups';
+import { ErrorPopup, GenericPopup } from '../../../package/kit/popups';
 import { resetStep } from '../step-operations';
 import { useStore } from '../store/store-context';
 import { type Conflict, discardUnsentTexts } from '../unsent-texts';
@@ -21,6 +21,8 @@ export function ConflictPopup({ mine, theirs, onClose }: Conflict & { onClose():
         onDismiss={onClose}
       />
     );
+  if (!mine)
+    return <ErrorPopup message="The step you were changing was deleted meanwhile." onClose={onClose} />;
   return (
     <GenericPopup
       text={`The step you were writing was deleted meanwhile. Your text was “${mine}”.`}
