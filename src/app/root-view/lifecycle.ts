@@ -1,4 +1,5 @@
 import { cancelTimer } from '../../core/timing/replace-timer';
+import { viewManager } from '../../core/ui/pages/view-manager';
 import { attempt } from '../attempt';
 import { app } from '../registry';
 import type { AppView } from './app-view';
@@ -14,7 +15,8 @@ export class Lifecycle {
   private syncProcessing = false;
 
   constructor(private readonly view: AppView) {
-    window.addEventListener('norvan_screenchange', () => void this.checkForSync());
+    // Whoever has opened the screen may lay a book's cover over it at once.
+    window.addEventListener('norvan_screenchange', () => setTimeout(() => void this.checkForSync()));
   }
 
   pause() {
@@ -71,7 +73,8 @@ export class Lifecycle {
   async checkForSync() {
     const { view } = this;
     if (!this.syncRequested || this.syncProcessing || !view.initialized) return;
-    if (!view.navigation.isBrowsing || !app.user.isTutorialComplete('avatar')) return;
+    if (!view.navigation.isBrowsing || viewManager._getChildren().length > 0) return;
+    if (!app.user.isTutorialComplete('avatar')) return;
     this.syncProcessing = true;
     try {
       await view.options.storage.fetchUserGameData({ isSamePlayer: true });

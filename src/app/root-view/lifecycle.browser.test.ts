@@ -1,0 +1,31 @@
+import { expect, it, vi } from 'vitest';
+import { raise } from '../../core/raise';
+import { viewManager } from '../../core/ui/pages/view-manager';
+import { app } from '../registry';
+import type { AppView } from './app-view';
+import { Lifecycle } from './lifecycle';
+
+it('reloads for newer data only once no page lies over the feed', async () => {
+  Object.assign(app, { user: { isTutorialComplete: () => true } });
+  const reload = vi.fn();
+  const navigation = { isBrowsing: false };
+  const storage = { fetchUserGameData: async () => {} };
+  const lifecycle = new Lifecycle({
+    initialized: true,
+    navigation,
+    options: { storage },
+    reload,
+  } as object as AppView);
+  lifecycle.requestSync();
+
+  navigation.isBrowsing = true;
+  raise('norvan_screenchange');
+  void viewManager.push(document.createElement('div'));
+  lifecycle.requestSync();
+  await new Promise(resolve => setTimeout(resolve, 20));
+  expect(reload).not.toHaveBeenCalled();
+
+  viewManager.pop();
+  raise('norvan_screenchange');
+  await expect.poll(() => reload.mock.calls.length).toBe(1);
+});
