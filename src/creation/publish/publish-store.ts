@@ -96,7 +96,10 @@ export class PublishStore {
       await this.uploadCover(cover, fileName);
     } catch (error) {
       console.warn('[CT] The cover was not kept.', error);
-      this.set({ error: 'Your cover could not be saved yet. It goes along when you publish.' });
+      this.set({
+        error:
+          'Your cover could not be saved yet. It goes along if you publish now, but is lost if you leave.',
+      });
     }
   }
 
