@@ -2,6 +2,7 @@ import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { useId } from 'react';
 import { StepTypes } from '../../../../contracts/engine/creation';
+import { Toast } from '../../../core/ui/toast';
 import { StoryControlButton } from '../../../package/kit/buttons';
 import { CharsCounter, TextAreaInput } from '../../../package/kit/text-inputs';
 import { countCharsInString } from '../../../package/kit/utilities/texts';
@@ -47,7 +48,9 @@ function Field({ kind, index = 0, text, bounds: { fullElementBounds, ...bounds }
     const { value, selectionEnd } = field;
     const line = value.replace(/[\r\n]/g, ' ');
     // A text that was too long from the start can be shortened step by step.
-    const isRefused = countCharsInString(line).uc > Math.max(limit, countCharsInString(text).uc);
+    const length = countCharsInString(line).uc;
+    const former = countCharsInString(text).uc;
+    const isRefused = length > Math.max(limit, former);
     const shown = isRefused ? text : line;
     if (shown !== value) {
       // Corrected later, by the next drawing, the text would take the caret to its end.
@@ -55,6 +58,13 @@ function Field({ kind, index = 0, text, bounds: { fullElementBounds, ...bounds }
       field.value = shown;
       field.setSelectionRange(caret, caret);
     }
+    // For a single letter the counter says enough.
+    if (isRefused && length > former + 1)
+      void Toast.show({
+        title: 'This text is too long',
+        body: `It would have ${length} characters. ${limit} fit here.`,
+        dismissible: true,
+      });
     if (isRefused) return;
     runInAction(() => {
       if (isAnswer) store.updateChoiceText(line, index);
