@@ -8,6 +8,7 @@ import { sampleLibrary } from '../../../services/sample-library';
 import { wirePlayer } from '../../../services/testing/wire-player';
 import { ServerError } from '../../net/server-error';
 import { CreationToolsEngineService } from '../../package/engine/creation-tools-engine-service';
+import { UnsentText } from '../../storage/unsent-text';
 import { followHistory } from './load-branch';
 import { loadEpisode } from './load-episode';
 import { saveChanges } from './save-changes';
@@ -158,6 +159,9 @@ it('offers an unconfirmed text again at its step, until it is cancelled', async 
   await goAhead(12);
   store.updateChoiceText('Unconfirmed', 1);
   close();
+  // As earlier versions of the app have left it on devices.
+  const kept = new UnsentText(`episode/${store.episodeUuid}`);
+  kept.keep(JSON.stringify({ ...JSON.parse(kept.read()), chosen: undefined }));
   const again = await reopen();
   expect(again.conflict).toBeUndefined();
   expect(again.store.isCurrentBranchChanged).toBe(true);
