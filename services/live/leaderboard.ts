@@ -60,8 +60,8 @@ export const leaderboard = (({ state, rooms }) => {
       tell(member, 'setNextEpisode', describeStory(room, story));
   });
 
-  // A card of the live feed may name an earlier episode, and the next one may be announced already.
-  rooms.on('watch', (room, socket, phase, knownStoryId) => {
+  // Whoever arrives may know an earlier episode, and the next one may be announced already.
+  rooms.on('arrive', (room, socket, phase, knownStoryId) => {
     const isBehind = knownStoryId !== room.storyId;
     const story = phase === 'joined' ? room.nextStory : isBehind && room.story;
     if (story) tell({ socket }, 'setNextEpisode', describeStory(room, story));

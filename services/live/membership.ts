@@ -106,9 +106,9 @@ export const membership = (({ rooms, state }) => {
     const rights = { overflow: false, canBroadcast: false, host: false, audienceType: 'guest' } as const;
     tell({ socket }, 'connectedToRoom', { ...describeRoom(room), ...rights });
     tell({ socket }, 'participants', { participants: rooms.participants(room) });
-    rooms.emit('watch', room, socket, 'joining', storyId);
+    rooms.emit('arrive', room, socket, 'joining', storyId);
     if (room.started) tell({ socket }, 'multiplayerStarted', { ...room.progress, ...room.shares });
-    rooms.emit('watch', room, socket, 'joined', storyId);
+    rooms.emit('arrive', room, socket, 'joined', storyId);
   }
 
   const join = fromAnybody(
@@ -134,11 +134,13 @@ export const membership = (({ rooms, state }) => {
       });
       tellMutes(room, member);
       announce(room, member);
+      rooms.emit('arrive', room, socket, 'joining', storyId);
       if (room.started) {
         tell(member, 'multiplayerStarted', { ...room.progress, ...room.shares });
         // The app takes a start for the end of a mute-all.
         if (room.allAreMuted) tellMutes(room, member);
       }
+      rooms.emit('arrive', room, socket, 'joined', storyId);
       rooms.emit('join', room, member);
       rooms.emit('change', room);
     },

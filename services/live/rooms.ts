@@ -13,8 +13,8 @@ interface RoomHooks {
   /** After the newcomer and the room were told. */
   join: [room: Room, member: Member];
   leave: [room: Room, member: Member];
-  /** A spectator arrives: "joining" before they hear where the story stands, "joined" after it. */
-  watch: [room: Room, socket: Socket, phase: 'joining' | 'joined', knownStoryId: number];
+  /** A member or a spectator arrives: "joining" before they hear where the story stands, "joined" after it. */
+  arrive: [room: Room, socket: Socket, phase: 'joining' | 'joined', knownStoryId: number];
   unwatch: [room: Room];
   start: [room: Room];
   /** Before the room hears of it. */

@@ -59,11 +59,18 @@ it('keeps no room alive, and keeps out whom the host has removed', async () => {
   expect(await spectator.heard('requestHostTransfer')).toEqual([]);
 });
 
-it('corrects a spectator who expects another episode', async () => {
-  const { id } = await watchedRoom();
+it.each([
+  ['spectator', WATCH],
+  ['latecomer', {}],
+])('tells a %s who expects another episode which one runs, then which one is next', async (_, rights) => {
+  const { host, id } = await watchedRoom();
+  await host.ask('setNextEpisode', { nextStoryInfo: { storyIdInt: FIRST_EPISODE + 1 } as never });
   const late = await connect();
-  await late.join(id, { ...WATCH, storyId: FIRST_EPISODE + 1 });
-  expect(await late.heard('setNextEpisode')).toMatchObject([{ storyIdInt: FIRST_EPISODE }]);
+  await late.join(id, { ...rights, storyId: FIRST_EPISODE + 1 });
+  const [running, next] = await late.heard('setNextEpisode');
+  expect([running?.storyIdInt, next?.storyIdInt]).toEqual([FIRST_EPISODE, FIRST_EPISODE + 1]);
+  const names = late.events.map(([name]) => name).filter(name => /setNext|Started/.test(name));
+  expect(names).toEqual(['setNextEpisode', 'multiplayerStarted', 'setNextEpisode']);
 });
 
 it("sends a spectator the host's video until they leave, and takes none from them", async () => {
