@@ -8,11 +8,14 @@ export type LiveSocket = Socket<RoomListeners & Versioned, Record<string, (paylo
 /** A socket that isn't connected yet. Socket.IO would take the address's path for a namespace. */
 export function createLiveSocket(address: string): LiveSocket {
   const { origin, pathname } = new URL(address);
-  return io(origin, {
+  const socket: LiveSocket = io(origin, {
     path: `${pathname.replace(/\/$/, '')}/socket.io`,
     transports: ['websocket', 'polling'],
     upgrade: false,
     autoConnect: false,
     forceNew: true,
   });
+  // Whether there still is a line shows when it connects again. For "localhost" Socket.IO doesn't do so itself.
+  window.addEventListener('offline', () => socket.io.engine?.close());
+  return socket;
 }

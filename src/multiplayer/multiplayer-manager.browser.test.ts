@@ -127,16 +127,20 @@ describe('the start', () => {
     expect(view.showStoryScreen).toHaveBeenCalledExactlyOnceWith(String(STORY), expect.anything());
   });
 
-  it('waits for a line that was lost during the countdown', async () => {
-    const { room, enter, hear, view } = setUpRoom();
+  it.each([
+    ['waits for a lost line', false, 0],
+    ['needs no network beyond the room’s own server', true, 1],
+  ])('%s', async (_, isConnected, openings) => {
+    const { room, enter, hear, view, socket } = setUpRoom();
     view.screenClassName = 'lobby';
     await enter(5, [person('ada', { host: true }), person('me')]);
     hear('multiplayerStarted', {});
-    const isOnline = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false);
+    vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false);
+    Object.assign(socket, { connected: isConnected });
     vi.advanceTimersByTime(20_000);
-    expect([view.showStoryScreen.mock.calls.length, room.visit.isEnded]).toEqual([0, false]);
-    isOnline.mockReturnValue(true);
-    window.dispatchEvent(new Event('online'));
+    expect([view.showStoryScreen.mock.calls.length, room.visit.isEnded]).toEqual([openings, false]);
+    Object.assign(socket, { connected: true });
+    for (const listener of socket.listeners('connect')) listener.call(socket);
     expect(view.showStoryScreen).toHaveBeenCalledOnce();
   });
 

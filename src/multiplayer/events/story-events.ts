@@ -83,9 +83,10 @@ function start(room: Room, multiplayerId: number) {
       launchStory(room, room.backToScreenType, storyId);
   };
   room.visit.after(MULTIPLAYER_START_COUNTDOWN_TIMER, () => {
-    // A story that can't be loaded would end the stay, so it waits for the line.
-    if (navigator.onLine) launch();
-    else room.visit.listen(window, 'online', launch, { once: true });
+    // A story that can't be loaded would end the stay, so it waits for the line. The device's own word isn't enough:
+    // without a network it may still reach servers of its own.
+    if (room.server.isConnected) launch();
+    else room.server.socket?.once('connect', launch);
   });
 }
 

@@ -72,7 +72,9 @@ export class CountdownModal {
     this.updateTime('');
     countSeconds(timers, Math.round(MULTIPLAYER_START_COUNTDOWN_TIMER / 1000) - 1, count);
     // Without a line the story waits, and what lies below says so and has a way out.
-    timers.after(MULTIPLAYER_START_COUNTDOWN_TIMER, () => !navigator.onLine && this.remove());
+    timers.after(MULTIPLAYER_START_COUNTDOWN_TIMER, () => {
+      if (!multiplayerManager.server.isConnected) this.remove();
+    });
   }
 
   private restartTimers() {
