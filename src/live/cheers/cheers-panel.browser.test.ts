@@ -6,9 +6,10 @@ import { ServerError } from '../../net/server-error';
 import { MultiplayerCheersPanel } from './multiplayer-cheers-panel';
 
 it.each([
-  ['the room has heard', true, undefined, 2],
-  ['nobody has heard', false, 'Something went wrong', 1],
-])('pays once for a cheer without an answer that %s', async (_, isHeard, told, cheers) => {
+  ['the room has heard', 'at once', undefined, 1, 2],
+  ['the room hears late', 'late', 'Something went wrong', 2, 1],
+  ['nobody has heard', 'never', 'Something went wrong', 1, 1],
+])('pays once for a cheer without an answer that %s', async (_, heard, told, syncs, cheers) => {
   const { enter, hear, room, notice } = setUpRoom();
   const hearts = { balance: 100, isKnown: true, textAs: () => '', setHearts() {}, syncWithServer: vi.fn() };
   hearts.syncWithServer.mockResolvedValue(90);
@@ -17,10 +18,11 @@ it.each([
   Object.assign(app.Managers, { serverGateway });
   await enter(5, [person('ada', { host: true, isCreator: true }), person('me')]);
   const attempts = new Set<unknown>();
+  const tellRoom = () =>
+    hear('cheer', { player: { playerId: 'me', name: 'me', avatarUrl: '' }, cost: { hearts: 10 } });
   vi.spyOn(room.server, 'multiplayerCheer').mockImplementation(async ({ attempt }) => {
     attempts.add(attempt);
-    const player = { playerId: 'me', name: 'me', avatarUrl: '' };
-    if (isHeard) hear('cheer', { player, cost: { hearts: 10 } });
+    if (heard === 'at once') tellRoom();
     throw new ServerError(0);
   });
   const scope = new Scope();
@@ -37,7 +39,8 @@ it.each([
     await vi.advanceTimersByTimeAsync(0);
   };
   await tap();
-  expect([notice(), hearts.syncWithServer.mock.calls.length]).toEqual([told, 1]);
+  if (heard === 'late') tellRoom();
+  expect([notice(), hearts.syncWithServer.mock.calls.length]).toEqual([told, syncs]);
   await vi.advanceTimersByTimeAsync(1000);
   await tap();
   expect(attempts.size).toBe(cheers);

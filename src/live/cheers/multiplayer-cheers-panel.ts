@@ -45,12 +45,16 @@ function title(isExitPrompt: boolean) {
     : html`Love ${name}? Help them continue doing what they love by sending hearts!`;
 }
 
+const syncHearts = () => void app.hearts.syncWithServer().catch(() => undefined);
+
 /** One size of cheer. It rests for a second after each request; other sizes don't. */
 class MultiplayerCheersPanelListItem {
   readonly el: HTMLButtonElement;
   private isResting = false;
   /** The number of a cheer that nobody has confirmed: the next tap repeats it, and pays once. */
   private attempt: string | undefined;
+  /** The player was told that it failed, and will repeat it even if the room hears of it after all. */
+  private isToldFailed = false;
 
   constructor(
     private readonly scope: Scope,
@@ -63,7 +67,9 @@ class MultiplayerCheersPanelListItem {
       </button>`);
     this.el.onclick = () => this.cheer();
     scope.listen(window, 'multiplayer_cheered', ({ detail: { player, cost: paid } }) => {
-      if (room.isSelf(player?.playerId) && paid?.hearts === cost.hearts) this.attempt = undefined;
+      if (!room.isSelf(player?.playerId) || paid?.hearts !== cost.hearts) return;
+      if (this.isToldFailed) syncHearts();
+      else this.attempt = undefined;
     });
   }
 
@@ -77,6 +83,7 @@ class MultiplayerCheersPanelListItem {
     this.el.classList.add('fade-in');
     const { id: cheerId, hearts } = this.cost;
     this.attempt ??= crypto.randomUUID();
+    this.isToldFailed = false;
     const { attempt } = this;
     try {
       const { balance } = await room.cheer({ ...this.getContext(), cheerId, hearts, attempt });
@@ -84,9 +91,10 @@ class MultiplayerCheersPanelListItem {
       this.attempt = undefined;
     } catch (error) {
       log.warn('[Cheers] The cheer has no answer.', error);
-      void app.hearts.syncWithServer().catch(() => undefined);
+      syncHearts();
       // The room may have told of it all the same.
-      if (this.attempt === attempt && !this.scope.isEnded) showNotice(FAILURE);
+      this.isToldFailed = this.attempt === attempt && !this.scope.isEnded;
+      if (this.isToldFailed) showNotice(FAILURE);
     }
     this.scope.after(CHEER_DELAY_BETWEEN_CHEERS, () => {
       this.isResting = false;
