@@ -9,6 +9,7 @@ import {
   type SessionScreen,
 } from '../../multiplayer/widgets/controls/multiplayer-controls';
 import { countdownModal } from '../../multiplayer/widgets/countdown-modal';
+import { MultiplayerHostModal } from '../../multiplayer/widgets/host/multiplayer-host-modal';
 import type { VideoPort } from '../../platform/ports/video-port';
 import { VideoBroadcastManager } from '../video/video-broadcast-manager';
 import { InvitePanel } from './invite-panel';
@@ -89,6 +90,20 @@ it('offers a reset while the audio does not run, and mutes from the slider once 
   controls.button('mic').click();
   controls.update();
   expect(controls.microphone.isVolumeOpen).toBe(true);
+});
+
+it('crosses out the microphones of all whom the host has muted', async () => {
+  const { hear } = await inRoom(person('me', HOST), person('ada', { canBroadcast: true }));
+  new MultiplayerHostModal(() => {}).open();
+  const microphones = () =>
+    [...document.querySelectorAll<HTMLButtonElement>('.mp-player-mic')].map(one => one.ariaLabel);
+  hear('muteChange', { muted: ['ada'] });
+  await new Promise(requestAnimationFrame);
+  expect(microphones()).toEqual(['Mute', 'Unmute']);
+  hear('muteChange', { muted: [] });
+  hear('setMuteAll', { muted: true });
+  await new Promise(requestAnimationFrame);
+  expect(microphones()).toEqual(['Mute', 'Unmute']);
 });
 
 it('keeps the audience of a panel that is opened right after it was cleared', async () => {

@@ -82,11 +82,15 @@ export class MultiplayerPlayerItem {
     this.player = player;
     showParticipant(this.el, player);
 
-    const microphone = this.part('mp-player-mic');
-    const isSilenced = !player.host && multiplayerManager.host_playerIsMuted(player.playerId);
+    const microphone = this.part<HTMLButtonElement>('mp-player-mic');
+    const isMutedWithAll = !player.host && multiplayerManager.allAreMuted;
+    const isSilenced =
+      isMutedWithAll || (!player.host && multiplayerManager.host_playerIsMuted(player.playerId));
     const isMuted = self && video.audioMuted;
     microphone.dataset.mode = isSilenced ? 'disabled' : isMuted ? 'inactive' : '';
     microphone.ariaLabel = isSilenced || isMuted ? 'Unmute' : 'Mute';
+    // Only "Unmute all" ends that.
+    microphone.disabled = isMutedWithAll;
     setShown(microphone, canBroadcast);
     this.part('mp-player-cam').dataset.mode = video.videoMuted ? 'inactive' : '';
     setShown(this.part('mp-player-cam'), self && video.joined && canBroadcast);
