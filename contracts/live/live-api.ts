@@ -60,7 +60,7 @@ export interface LiveApi {
     request: Build & { episodeId: EpisodeNumber };
     answer: MultiplayerLobbiesResult;
   };
-  /** Without a room, the caller is the host to be. */
+  /** Whom the caller could cheer there: in their own room, and without one, no host exists. */
   '/getHostData': {
     request: Build & { storyId?: EpisodeNumber | string; multiplayerId?: RoomId };
     answer: { hostExists: boolean; isCreator: boolean };

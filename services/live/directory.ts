@@ -108,8 +108,10 @@ export const directory = (({ rooms, state }) => {
       }),
 
       '/getHostData': checked({ multiplayerId: count.optional() }, call => {
-        const host = call.body.multiplayerId ? visibleRoom(call)?.host : identify(callerOf(call));
-        return { hostExists: Boolean(call.body.multiplayerId && host), isCreator: host?.isCreator ?? false };
+        const player = identify(callerOf(call));
+        const host = call.body.multiplayerId ? visibleRoom(call)?.host : player;
+        const isOther = host !== undefined && host.mainPlayerId !== player.mainPlayerId;
+        return { hostExists: isOther, isCreator: host?.isCreator ?? false };
       }),
 
       '/getRoomParticipantsV2Web': checked(aboutRoom, call => {

@@ -132,6 +132,9 @@ it('takes a cheer’s price for a host who is a creator, and refuses all other c
   ];
   expect((await Promise.all(refused)).map(({ status }) => status)).toEqual([403, 403, 403, 402, 404]);
 
+  const offered = [guest, host].map(player => player.post('/getHostData', { multiplayerId }));
+  expect((await Promise.all(offered)).map(({ body }) => body.hostExists)).toEqual([true, false]);
+
   // The second one repeats the first, whose answer was lost.
   for (const _ of 'ab') expect((await cheer(guest, host)).body).toEqual({ balance: 70 });
   expect(await host.heard('roomCheeringHeartsCollected')).toEqual([
