@@ -102,9 +102,8 @@ test('three players read an episode together, are ranked, and go on to another b
   await see(late, 'The Sum');
   await guest.tap('Change');
   await guest.tap('Nine Minutes of Dark');
-  await guest.page.getByPlaceholder('Search for story by title').fill('saffron');
-  await guest.button('SELECT').waitFor();
-  await guest.tap('SELECT');
+  const offered = guest.page.locator('.story-search-item', { hasText: 'Saffron After Midnight' });
+  await guest.tap(offered.getByRole('button', { name: 'SELECT' }));
   await guest.tap('CONFIRM');
   await see(late, 'Half a Stall');
   await guest.tap(guest.page.locator('.lb-next-play'));

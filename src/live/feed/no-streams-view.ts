@@ -1,21 +1,16 @@
-import type { BookId } from '../../../contracts/story-content';
 import { app } from '../../app/registry';
 import { coverAddress } from '../../catalog/books/cover-address';
-import { StatsigVariables } from '../../config/statsig-variables';
 import { log } from '../../core/log';
 import { createElement, html } from '../../core/markup';
 import { getStoryImagePath } from '../../core/pictures/covers';
 import { partsOf } from '../../core/ui/parts';
+import { popularBooks } from '../story-select/popular-books';
 import type { LiveFeedPlace } from './live-feed-place';
 
 type CreateStream = LiveFeedPlace['createStream'];
 
 async function offeredTiles(createStream: CreateStream) {
-  const listed = await app.Managers.statsigManager.get(StatsigVariables.StreamFeedNoStreamStories);
-  const ids = String(listed ?? '')
-    .replace(/\s/g, '')
-    .split(',')
-    .filter(Boolean) as BookId[];
+  const ids = await popularBooks();
   const books = await Promise.all(ids.map(id => app.storyManager.getStoryById(id).catch(() => null)));
   return books.flatMap(book => {
     if (!book) return [];

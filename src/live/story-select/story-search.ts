@@ -14,6 +14,7 @@ import { viewManager } from '../../core/ui/pages/view-manager';
 import { partsOf } from '../../core/ui/parts';
 import { whenSeen } from '../../core/ui/when-seen';
 import { loadEpisodes } from './load-episodes';
+import { popularBooks } from './popular-books';
 import type { StoryForm } from './story-form';
 import { StorySearchItem } from './story-search-item';
 import { videoBand } from './video-band';
@@ -70,30 +71,34 @@ export class StorySearch implements PageView {
     const run = this.searches.start();
     this.rows.end();
     this.rows = new Scope();
-    if (!typed.trim() || typed.length < SHORTEST_SEARCH)
-      return this.results.replaceChildren(
+    if (!typed.trim() || typed.length < SHORTEST_SEARCH) {
+      this.results.replaceChildren(
         emptyState({ drawing: 'search', text: 'Search for a story you would like to host!' }),
       );
+      const popular = await popularBooks().catch(() => []);
+      if (!run.isStale) this.addBooks(popular);
+      return;
+    }
     const text = typed.toLowerCase();
     this.results.replaceChildren(loadingShapes('rows', 3));
     try {
       const { uuids } = await app.storyManager.searchByStoryTitle(text, 0, MOST_RESULTS);
       if (run.isStale) return;
-      if (uuids.length > 0) this.showResults(uuids);
-      else this.results.replaceChildren(emptyState({ drawing: 'search', text: `No results for "${text}"` }));
+      if (uuids.length > 0) {
+        this.results.replaceChildren(El('h3', 'story-search-count', `${uuids.length} STORY results`));
+        this.addBooks(uuids);
+      } else
+        this.results.replaceChildren(emptyState({ drawing: 'search', text: `No results for "${text}"` }));
     } catch (error) {
       log.warn('[StorySearch] The search has failed.', error);
       if (!run.isStale) this.results.replaceChildren(failureState(() => this.search(typed)));
     }
   }
 
-  private showResults(ids: BookId[]) {
+  private addBooks(ids: BookId[]) {
     const items = ids.map(id => new StorySearchItem(id, book => this.onStoryClick(book)));
     const rows = items.map(({ el }) => el);
-    this.results.replaceChildren(
-      El('h3', 'story-search-count', `${ids.length} STORY results`),
-      El('ul', {}, rows),
-    );
+    this.results.append(El('ul', {}, rows));
     for (const item of items) whenSeen(this.rows, item.el, () => item.load());
   }
 
