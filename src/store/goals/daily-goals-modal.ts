@@ -1,6 +1,7 @@
 import type { BackButtonAnswer } from '../../core/ui/back-button';
 import { Modal } from '../../core/ui/dialogs/modal';
 import { checkedToday } from '../checked-today';
+import { collectReward } from './collect-reward';
 import { getExpirationTimer } from './countdowns';
 import type { DailyGoalsManager } from './daily-goals-manager';
 import { goalDialog } from './goal.template';
@@ -24,11 +25,11 @@ export class DailyGoalsModal extends Modal {
     if (!force && (this.shownToday() || !this.suitsScreen())) return;
     const closed = super.open();
     this.$modal.classList.toggle('limited', goals.isGoalLimitedTime);
-    getExpirationTimer(this.opening, this.part('.goal__expiration'), goals, () =>
-      this.close(undefined, true),
-    );
+    const expiration = this.$modal.querySelector('.goal__expiration');
+    if (expiration) getExpirationTimer(this.opening, expiration, goals, () => this.close(undefined, true));
     goals.logEvent('task_modal');
-    await closed;
+    const isAnswered = await closed;
+    if (isAnswered && goals.isWaitingToClaimReward) await collectReward(goals);
   }
 
   /** Compares day and month with the last check, and records this one. */
@@ -37,7 +38,7 @@ export class DailyGoalsModal extends Modal {
   }
 
   override handleEvent(event: Event) {
-    if ((event.target as Element).closest('.goal__button')) this.closeIfPossible();
+    if ((event.target as Element).closest('.goal__button')) this.closeIfPossible(true);
   }
 
   override createModalView() {

@@ -2,7 +2,7 @@ import { El } from '../../core/elements';
 import { log } from '../../core/log';
 import { setMarkup } from '../../core/markup';
 import { Scope } from '../../core/scope';
-import { universalRewardModal } from '../../story/reward-dialog/universal-reward-modal';
+import { collectReward } from './collect-reward';
 import { getCountdownTimer, getExpirationTimer } from './countdowns';
 import type { DailyGoalsManager } from './daily-goals-manager';
 import { goalCard } from './goal.template';
@@ -19,7 +19,7 @@ export class DailyGoalsTracker {
   constructor(private readonly goals: DailyGoalsManager) {
     goals.dailyGoalsTracker = this;
     this.el.addEventListener('click', ({ target }) => {
-      if ((target as Element).closest('.goal__collect')) this.collect();
+      if ((target as Element).closest('.goal__collect')) void collectReward(this.goals);
     });
   }
 
@@ -74,13 +74,6 @@ export class DailyGoalsTracker {
       .getNextDailyGoal()
       .catch(error => log.warn('[Goals] The next goal did not arrive.', error));
     this.isFetching = false;
-  }
-
-  private collect() {
-    const { goals } = this;
-    if (goals.isClaiming || universalRewardModal.isOpen) return;
-    void goals.checkForWiggle();
-    void universalRewardModal.open(goals.getDailyGoalsDataForRewardModal(), () => goals.claimReward());
   }
 }
 

@@ -103,6 +103,25 @@ test('"Collect" on a story’s page pops it, claims once, and leaves no countdow
   void viewManager.pop();
 });
 
+test('the dialog of a finished goal offers its reward, also past the goal’s end', async () => {
+  Object.assign(app, { dailyGoalsManager: goals });
+  app.Managers.analytics = { logEvent() {} } as never;
+  const userProgress = { id: 1, progress: 1, state: 2, claimed: 0 } as const;
+  goals.load({ goalData: { ...goalData, end_time: new Date(2026, 5, 9).toISOString() }, userProgress });
+  server.claimDailyGoalsReward.mockResolvedValue({ userProgress: { ...userProgress, claimed: 1 } });
+  credit.mockClear();
+  const dialog = new DailyGoalsModal(goals, partners);
+  void dialog.open(true);
+  await vi.advanceTimersByTimeAsync(750);
+  const button = dialog.$modal.querySelector<HTMLElement>('.goal__button')!;
+  expect([dialog.isOpen(), button.textContent]).toEqual([true, 'Collect']);
+  button.click();
+  await vi.advanceTimersByTimeAsync(750);
+  document.querySelector<HTMLElement>('.universal-reward__button')!.click();
+  await vi.advanceTimersByTimeAsync(0);
+  expect(credit).toHaveBeenCalledExactlyOnceWith(5);
+});
+
 test('a finished episode is reported until the server has counted it', async () => {
   const counted = { id: 3, progress: 0, state: 1, claimed: 0 } as const;
   const report = server.updateDailyGoalsProgress;

@@ -41,12 +41,16 @@ export const goalCard = (goals: GoalState) => html`
   ${title(goals)}
   ${goals.isWaitingForNextGoal ? waiting() : [task(goals), reward(goals, goals.isWaitingToClaimReward && collect)]}`;
 
+const limit = (goals: GoalState) =>
+  goals.isGoalLimitedTime &&
+  html`<p class="goal__tag">Limited Time! <time class="goal__expiration"></time></p>`;
+
 export const goalDialog = (goals: GoalState) => html`
-  ${goals.isGoalLimitedTime && html`<p class="goal__tag">Limited Time! <time class="goal__expiration"></time></p>`}
+  ${goals.isWaitingToClaimReward ? tag(goals) : limit(goals)}
   ${title(goals)}
   ${task(goals)}
   ${reward(goals)}
   <div class="goal__message">${sanitize('formatted', goals.uiConfig.modal_message ?? '')}</div>
   <div class="modal-buttons">
-    <button type="button" class="button button--primary goal__button" data-focus>${goals.uiConfig.modal_button}</button>
+    <button type="button" class="button button--primary goal__button" data-focus>${goals.isWaitingToClaimReward ? 'Collect' : goals.uiConfig.modal_button}</button>
   </div>`;
