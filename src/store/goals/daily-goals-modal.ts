@@ -20,7 +20,9 @@ export class DailyGoalsModal extends Modal {
 
   override async open(force = false) {
     const { goals } = this;
-    if (this.isOpen() || !goals.isActive) return;
+    // A goal whose reward was collected has nothing left to offer.
+    const isOver = goals.isComplete && !goals.isWaitingToClaimReward;
+    if (this.isOpen() || !goals.isActive || isOver) return;
     // The daily check comes first, so a check on another screen uses up the day's showing.
     if (!force && (this.shownToday() || !this.suitsScreen())) return;
     const closed = super.open();

@@ -120,6 +120,8 @@ test('the dialog of a finished goal offers its reward, also past the goal’s en
   document.querySelector<HTMLElement>('.universal-reward__button')!.click();
   await vi.advanceTimersByTimeAsync(0);
   expect(credit).toHaveBeenCalledExactlyOnceWith(5);
+  void dialog.open(true);
+  expect(dialog.isOpen()).toBe(false);
 });
 
 test('a finished episode is reported until the server has counted it', async () => {
