@@ -53,6 +53,7 @@ export function createStoryPlayer(play: EpisodePlay, partners: StoryPlayerPartne
     fail,
   });
   registerStateReactions(play, renderer, sounds, screen);
+  play.scope.listen(screen, 'click', tap => choices.noticeTap(tap), { capture: true });
   renderer.setClickAreaCallback(() => advance.handleClickActionCover());
   return { advance, choices, steps };
 }

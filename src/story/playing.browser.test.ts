@@ -107,7 +107,7 @@ function open(
   const player = createStoryPlayer(play, { screen, renderer, topPanel, endEpisode, fail });
   player.steps.loadState();
   const where = () => `${play.path.branch} ${play.path.index}`;
-  return { play, player, pay, endEpisode, fail, where };
+  return { play, player, screen, pay, endEpisode, fail, where };
 }
 
 const text = (goto?: StoryStep['goto']): StoryStep => ({ type: 'Text', text: 'Once.', goto });
@@ -215,6 +215,51 @@ it('takes the first tap, and later ones only after the delay', async () => {
     expect(where()).toBe(place);
   }
   now.mockRestore();
+});
+
+it.each<[string, [time: number, x: number][], boolean]>([
+  [
+    'a thumb that taps on',
+    [
+      [350, 0],
+      [700, 0],
+      [1050, 0],
+      [1750, 0],
+    ],
+    false,
+  ],
+  [
+    'a thumb that has paused',
+    [
+      [350, 0],
+      [700, 0],
+      [1701, 0],
+    ],
+    true,
+  ],
+  [
+    'a tap elsewhere, after one that came too early',
+    [
+      [800, 99],
+      [1001, 99],
+    ],
+    true,
+  ],
+])('an answer and %s', async (_, taps, isTaken) => {
+  const now = vi.spyOn(Date, 'now');
+  const { play, player, screen, pay } = open({ intro: [text(), choice, text()] });
+  const tap = (time: number, clientX: number, act: () => void) => {
+    now.mockReturnValue(5000 + time);
+    screen.onclick = act;
+    screen.dispatchEvent(new MouseEvent('click', { clientX }));
+    return settle();
+  };
+  await settle();
+  await tap(0, 0, () => player.advance.handleClickActionCover());
+  for (const [time, x] of taps)
+    await tap(time, x, () => player.choices.clickChoiceButton(play.state.preparedAnswers[0]!));
+  now.mockRestore();
+  expect(pay).toHaveBeenCalledTimes(isTaken ? 1 : 0);
 });
 
 it('reads on once for a double tap whose second half a busy page hears late', async () => {

@@ -4,6 +4,7 @@ import {
   MULTIPLAYER_CHOICE_PASSIVE_XP,
 } from '../../config/tables';
 import { afterwards, catchUp } from '../../core/timing/afterwards';
+import { SAME_PLACE, tapDelay } from '../../core/touch/second-taps';
 import type { DecoratedAnswer } from '../../memory/answers/answer-look';
 import type { ChoicePurchaseListing, PaymentReceipt } from '../../memory/answers/choice-purchase';
 import type { PreparedAnswer } from '../../memory/answers/choice-utils';
@@ -19,8 +20,14 @@ import { showAnswers } from './show-answers';
 /** An answer of the choice on screen. */
 export type ShownAnswer = DecoratedAnswer & { realIndex?: number };
 
+/** How many of the usual pauses lie between a tap on the story and an answer. */
+const PAUSES = 2;
+
 /** What happens when the reader takes an answer. */
 export class StoryChoices {
+  /** The last tap, and since when a thumb has been tapping on in its place. */
+  private thumb = { since: 0, last: 0, x: 0, y: 0 };
+
   constructor(
     private readonly play: EpisodePlay,
     private readonly renderer: GameplayRenderer,
@@ -28,12 +35,24 @@ export class StoryChoices {
     private readonly topPanel: TopPanel,
   ) {}
 
+  /** Hears every tap on the screen before it counts, also one that counts for nothing. */
+  noticeTap({ clientX: x, clientY: y }: MouseEvent) {
+    const { thumb } = this;
+    const now = Date.now() - tapDelay();
+    const isTappingOn =
+      now - thumb.last <= this.play.state.clickDelay * PAUSES &&
+      Math.hypot(x - thumb.x, y - thumb.y) < SAME_PLACE;
+    this.thumb = { since: isTappingOn ? thumb.since : now, last: now, x, y };
+  }
+
   clickChoiceButton(answer: ShownAnswer) {
     const { state, live } = this.play;
+    const isVote = live.room.playing;
     // The answers stay on screen until the next step shows.
+    if (state.isAssetsLoading || !this.advance.isClickingSlowEnough(isVote ? 1 : PAUSES)) return;
     // Answers come up under a thumb that taps on, and some cost hearts. A vote can be changed.
-    const pauses = live.room.playing ? 1 : 2;
-    if (state.isAssetsLoading || !this.advance.isClickingSlowEnough(pauses)) return;
+    const { since, last } = this.thumb;
+    if (!isVote && since < last && since <= state.clickTime) return;
     state.clickTime = Date.now();
     if (live.room.playing) {
       live.screen.choiceSelectedMultiplayer(answer);
