@@ -8,7 +8,7 @@ starts:
   lull: 2
   trust_ilse: 1
 stars:
-  lull: 1, 2 of 3
+  lull: 1, 2 of 2
 
 == intro @ bridge
 The second key is stiff. You know it is. You had it on your list for Thursday.

@@ -4,7 +4,7 @@ picture: marrow_lamp
 with: hesper, smile
 stars:
   trust: 1, 2, 3 of 3
-  kept: 1, 2 of 3
+  kept: 1, 2, 3 of 3
 
 == intro @ lamp
 Odile arrives at the top of the stairs in one boot.

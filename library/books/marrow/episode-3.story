@@ -6,7 +6,7 @@ starts:
   trust: 3
   letter: sealed
 stars:
-  trust: 1, 2 of 3
+  trust: 1, 2, 3 of 3
 
 == intro @ harbour
 As mobs go, it's a polite one. Somebody has knitted you a scarf.

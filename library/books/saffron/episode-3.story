@@ -7,7 +7,7 @@ starts:
   offer: refused
   spark: 3
 stars:
-  spark: 1, 2 of 3
+  spark: 1, 2, 3 of 3
 
 == intro @ stall
 Friday, noon. Four hundred buns by eight o'clock. You've made one, and you ate it, for morale.
