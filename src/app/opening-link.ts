@@ -44,6 +44,9 @@ const PLAYER_POLL = 200;
 /** For the opening link's data; a link that is known later leads away from the first screen. */
 const LINK_PATIENCE = 3000;
 
+/** They share the app itself, which is open. */
+const APP_SHARES: (string | undefined)[] = [INVITE_TYPE.RewardModal, INVITE_TYPE.MultiplayerCreative];
+
 const loadLinks = () => import('./links/follow-link');
 let following: Promise<boolean> | undefined;
 let arriving: Promise<unknown> | undefined;
@@ -100,7 +103,7 @@ export async function mayLeaveFor(link: PendingLink): Promise<boolean> {
   try {
     const { isThere } = await loadLinks();
     if (await isThere(link)) return true;
-    showNotice('This could not be opened.');
+    if (!APP_SHARES.includes(link.share_type)) showNotice('This could not be opened.');
   } catch (error) {
     log.warn('[LINK] Nobody can tell whether its place exists.', error);
     void noticeNetworkFailure();

@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest';
 import type { LinkData } from '../../../contracts/links';
-import { closeWithAllModals } from '../../core/ui/dialogs/close-all-modals';
+import { closeEveryDialog, closeWithAllModals } from '../../core/ui/dialogs/close-all-modals';
+import { openModals } from '../../core/ui/dialogs/modal';
 import type { Platform } from '../../platform/platform';
 import { DeviceEvents } from '../device-events';
 import { checkBranch, hasPendingLink, lead, redirect } from '../opening-link';
@@ -103,19 +104,23 @@ it.each([{ screenClassName: 'story' }, { isOpeningStory: true }])(
   },
 );
 
-it.each<[LinkData, string[]]>([
-  [{ story: 'lost' }, []],
+it.each<[LinkData, string[], hasNotice?: boolean]>([
+  [{ story: 'lost' }, [], true],
   [{ story: 'b' }, ['feed {"storyId":"b","action":"skip-carousel"}']],
-  [{ share_type: 'profile', shared_player_id: 'lost' }, []],
-  [{ share_type: 'schedule', event_id: 404 }, []],
+  [{ share_type: 'profile', shared_player_id: 'lost' }, [], true],
+  [{ share_type: 'schedule', event_id: 404 }, [], true],
   [{ share_type: 'schedule' }, ['schedule {}']],
   [{ share_type: 'reward_modal' }, []],
-])('takes a reader out of their story only for what exists: %j', async (data, expected) => {
-  const { places, click, view } = setUp();
-  view.screenClassName = 'story';
-  click(data);
-  expect([await lead(), places]).toEqual([true, expected]);
-});
+])(
+  'takes a reader out of their story only for what exists: %j',
+  async (data, expected, hasNotice = false) => {
+    closeEveryDialog();
+    const { places, click, view } = setUp();
+    view.screenClassName = 'story';
+    click(data);
+    expect([await lead(), places, openModals.size > 0]).toEqual([true, expected, hasNotice]);
+  },
+);
 
 it('keeps a link that a start has yet to follow when the reader comes back to the app', () => {
   const { click } = setUp();
