@@ -24,11 +24,13 @@ function addStyles(address: string) {
   link.crossOrigin = '';
   link.href = address;
   return new Promise((resolve, reject) => {
-    link.onload = resolve;
-    link.onerror = () => {
+    const fail = () => {
       link.remove();
       reject(new Error(`No styles from ${address}`));
     };
+    // A page that a host sends in their place counts as loaded, without a rule.
+    link.onload = () => (link.sheet?.cssRules.length ? resolve(undefined) : fail());
+    link.onerror = fail;
     document.head.append(link);
   });
 }
