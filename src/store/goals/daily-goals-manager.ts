@@ -2,6 +2,7 @@ import type { DailyGoalProgress } from '../../../contracts/game-server/player-da
 import type { DailyGoalAnswer } from '../../../contracts/game-server/rewards';
 import { GENERIC_FAILURE } from '../../config/texts';
 import { log } from '../../core/log';
+import { Scope } from '../../core/scope';
 import { replaceTimer } from '../../core/timing/replace-timer';
 import { retryPause } from '../../core/timing/retry-pause';
 import { AlertModal } from '../../core/ui/dialogs/alert-modal';
@@ -37,13 +38,16 @@ export class DailyGoalsManager extends GoalState {
   private failures = 0;
   /** The goal card, once a page has shown it. */
   dailyGoalsTracker: { redraw(): void } | undefined;
-  /** The goal dialog, whose code loads with its first use. Resolves when it has closed, or did not open. */
+  /** The goal dialog, whose code loads with its first use. */
   readonly dailyGoalsModal = {
-    open: async (force = false) => {
+    isOpen: () => this.modal?.isOpen() ?? false,
+    /** Resolves when it has closed, or did not open. It closes with its owner's scope, and doesn't open after that. */
+    open: async (force = false, owner = new Scope()) => {
       if (!this.isActive) return;
       const { DailyGoalsModal } = await import('./daily-goals-modal');
+      if (owner.isEnded) return;
       this.modal ??= new DailyGoalsModal(this, this.partners);
-      await this.modal.open(force);
+      await this.modal.open(force, owner);
     },
   };
   private modal: DailyGoalsModal | undefined;

@@ -1,3 +1,4 @@
+import { Scope } from '../../core/scope';
 import type { BackButtonAnswer } from '../../core/ui/back-button';
 import { Modal } from '../../core/ui/dialogs/modal';
 import { checkedToday } from '../checked-today';
@@ -18,7 +19,7 @@ export class DailyGoalsModal extends Modal {
     super('daily-goals-modal');
   }
 
-  override async open(force = false) {
+  override async open(force = false, owner = new Scope()) {
     const { goals } = this;
     // A goal whose reward was collected has nothing left to offer.
     const isOver = goals.isComplete && !goals.isWaitingToClaimReward;
@@ -26,6 +27,7 @@ export class DailyGoalsModal extends Modal {
     // The daily check comes first, so a check on another screen uses up the day's showing.
     if (!force && (this.shownToday() || !this.suitsScreen())) return;
     const closed = super.open();
+    this.opening.add(owner.add(() => this.isOpen() && this.close(undefined, true)));
     this.$modal.classList.toggle('limited', goals.isGoalLimitedTime);
     const expiration = this.$modal.querySelector('.goal__expiration');
     if (expiration) getExpirationTimer(this.opening, expiration, goals, () => this.close(undefined, true));

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { DailyGoalData } from '../../../contracts/game-server/rewards';
 import { app } from '../../app/registry';
+import { Scope } from '../../core/scope';
 import { viewManager } from '../../core/ui/pages/view-manager';
 import { ServerError } from '../../net/server-error';
 import { norvanStorage } from '../../storage/norvan-storage';
@@ -101,6 +102,17 @@ test('"Collect" on a story’s page pops it, claims once, and leaves no countdow
   goals.load({ goalData: { ...goalData, required_amount: 3 } });
   expect(early.el.textContent).toContain('0/3');
   void viewManager.pop();
+});
+
+test('the goal dialog closes with its owner, also while it comes in, and comes no more after that', async () => {
+  goals.load({ goalData });
+  const owner = new Scope();
+  void goals.dailyGoalsModal.open(true, owner);
+  await vi.waitUntil(() => goals.dailyGoalsModal.isOpen());
+  owner.end();
+  expect(goals.dailyGoalsModal.isOpen()).toBe(false);
+  await goals.dailyGoalsModal.open(true, owner);
+  expect(goals.dailyGoalsModal.isOpen()).toBe(false);
 });
 
 test('the dialog of a finished goal offers its reward, also past the goal’s end', async () => {

@@ -1,6 +1,7 @@
 import { bindUserProfilePicUrl } from '../../account/bind-user-profile-pic-url';
 import { isUUID } from '../../core/data/is-uuid';
 import { log } from '../../core/log';
+import type { Scope } from '../../core/scope';
 import type { AnswerPurchasingViewServiceFactory } from '../../memory/answers/answer-purchasing-view-service-factory';
 import type { EpisodePlay } from '../episode-play';
 import { addBreadcrumb } from '../reading-reports';
@@ -52,8 +53,8 @@ export async function beginEpisode(play: EpisodePlay) {
  * In their first session readers meet the day's goal while the story opens. Its first words come when the goal's card
  * has gone.
  */
-export async function introduceGoal({ state, partners }: EpisodePlay) {
-  if (partners.user.isFirstAppSession && !state.isMultiplayer) await showDailyGoals(partners);
+export async function introduceGoal({ state, scope, partners }: EpisodePlay) {
+  if (partners.user.isFirstAppSession && !state.isMultiplayer) await showDailyGoals(partners, scope);
 }
 
 /** Where the story opens: a branch without a scene goes on in the one before. */
@@ -76,9 +77,9 @@ function rememberReading({ state, playHistory, thread, threadDefinition, partner
   if (!user.isFirstAppSession) void showDailyGoals(partners);
 }
 
-async function showDailyGoals({ dailyGoalsManager }: StoryPartners) {
+async function showDailyGoals({ dailyGoalsManager }: StoryPartners, owner?: Scope) {
   try {
-    await dailyGoalsManager.dailyGoalsModal.open();
+    await dailyGoalsManager.dailyGoalsModal.open(false, owner);
   } catch (error) {
     log.error('Daily goals modal ERROR!', error);
   }
