@@ -161,7 +161,7 @@ export class Story implements ShownScreen {
     const topPanel = createTopPanel(play, el, exits);
     const ending = new EpisodeEnding(play, { screen: el, renderer, topPanel, exits });
     loadTypefaces();
-    const introduction = introduceGoal(play);
+    const whenIntroduced = introduceGoal(play);
 
     const look = await loadLook(play, this.loading!);
     if (play.isOver) return;
@@ -188,7 +188,7 @@ export class Story implements ShownScreen {
     await this.loading;
     if (play.isOver) return;
     await beginEpisode(play);
-    await introduction;
+    await whenIntroduced();
     if (play.isOver) return;
     if (play.threadDefinition.isMain) {
       const { requestedId, storyRevision } = state;

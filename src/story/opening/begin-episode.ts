@@ -2,6 +2,7 @@ import { bindUserProfilePicUrl } from '../../account/bind-user-profile-pic-url';
 import { isUUID } from '../../core/data/is-uuid';
 import { log } from '../../core/log';
 import type { Scope } from '../../core/scope';
+import { waitAtMost } from '../../core/timing/waits';
 import type { AnswerPurchasingViewServiceFactory } from '../../memory/answers/answer-purchasing-view-service-factory';
 import type { EpisodePlay } from '../episode-play';
 import { addBreadcrumb } from '../reading-reports';
@@ -10,6 +11,8 @@ import { afterFirstWords } from './after-first-words';
 import { checkOutThread, takeRoomPlace, takeSavedPlace } from './check-out-thread';
 import { loadContent } from './load-content';
 import { reportStart, reportStarted } from './report-start';
+
+const GOAL_PATIENCE = 1000;
 
 /** Asks for all that the first step needs, at once. */
 export async function loadEpisode(play: EpisodePlay, purchases: AnswerPurchasingViewServiceFactory) {
@@ -50,11 +53,18 @@ export async function beginEpisode(play: EpisodePlay) {
 }
 
 /**
- * In their first session readers meet the day's goal while the story opens. Its first words come when the goal's card
- * has gone.
+ * In their first session readers meet the day's goal while the story opens. The operation that this returns is for when
+ * the first words are ready: they come when the goal's card has gone, and wait a moment for one that hasn't come yet.
  */
-export async function introduceGoal({ state, scope, partners }: EpisodePlay) {
-  if (partners.user.isFirstAppSession && !state.isMultiplayer) await showDailyGoals(partners, scope);
+export function introduceGoal({ state, scope, partners }: EpisodePlay) {
+  if (!partners.user.isFirstAppSession || state.isMultiplayer) return async () => {};
+  const coming = scope.inner();
+  const gone = showDailyGoals(partners, coming);
+  return async () => {
+    await waitAtMost(gone, GOAL_PATIENCE);
+    if (partners.dailyGoalsManager.dailyGoalsModal.isOpen()) await gone;
+    coming.end();
+  };
 }
 
 /** Where the story opens: a branch without a scene goes on in the one before. */
