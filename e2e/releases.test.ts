@@ -66,8 +66,10 @@ test('an open app outlives a release, and asks before it leaves a story for it',
   await reader.answer('Take the chalk');
   const place = await reader.look();
   release(folder, 'b');
-  await phone.tap('More');
-  await phone.closeDialog('Not now');
+  for (const name of ['Share', 'More']) {
+    await phone.tap(name);
+    await phone.closeDialog('Not now');
+  }
   expect(await reader.look()).toEqual(place);
   await phone.tap('More');
   await Promise.all([page.waitForEvent('load'), phone.closeDialog('Update')]);

@@ -14,8 +14,8 @@ export async function tellNetworkFailure(): Promise<unknown> {
 }
 
 /** In passing, for something whose code may be what is missing; `place` is the address that was to open. */
-export async function noticeNetworkFailure(place?: string) {
-  if (!(await outliveRelease(place))) showNotice(NETWORK_FAILURE);
+export async function noticeNetworkFailure(place?: string, text = NETWORK_FAILURE) {
+  if (!(await outliveRelease(place))) showNotice(text);
 }
 
 /** The network is back. */

@@ -1,10 +1,10 @@
 import type { BookId, BookRecord, CoverPaths, EpisodeId, EpisodeNumber } from '../../contracts/story-content';
 import { reportError } from '../app/report-error';
+import { noticeNetworkFailure } from '../app/tell-network-failure';
 import { SCREEN_TYPE } from '../config/enumerations';
 import { GENERIC_FAILURE } from '../config/texts';
 import { log } from '../core/log';
 import { shareRunning } from '../core/timing/share-running';
-import { showNotice } from '../core/ui/dialogs/notification-modal';
 import { FetchFailure } from '../core/web/fetch-json';
 import type { ServerGateway } from '../net/server-gateway';
 import { isWrittenBy } from './books/author-line';
@@ -94,7 +94,7 @@ export class StoryManager extends FeedLists {
       await shareLink({ bookId, episodeId, revision, screen, isCurated, multiplayerId, isPrompt });
     } catch (error) {
       log.warn('[SHARE] The link could not be shared.', error);
-      showNotice(GENERIC_FAILURE);
+      void noticeNetworkFailure(undefined, GENERIC_FAILURE);
       throw error;
     }
   }

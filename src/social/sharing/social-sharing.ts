@@ -1,5 +1,6 @@
 import type { LinkContent } from '../../../contracts/links';
 import { app } from '../../app/registry';
+import { noticeNetworkFailure } from '../../app/tell-network-failure';
 import { fallbackProperties } from '../../catalog/sharing/share-links';
 import { CLIENT_CONFIG } from '../../config/client-config';
 import { INVITE_TYPE, SCREEN_TYPE } from '../../config/enumerations';
@@ -9,7 +10,6 @@ import { runtime } from '../../config/runtime';
 import { GENERIC_FAILURE } from '../../config/texts';
 import { randomId } from '../../core/data/random';
 import { log } from '../../core/log';
-import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import { platform } from '../../platform/platform';
 import * as contents from './link-contents';
 
@@ -72,7 +72,7 @@ async function shortLink({ type, screen, channel, tags, fields, describe, webPag
 const makeLink = (link: Link, noShare: boolean) =>
   shortLink(link, noShare).catch(error => {
     log.warn('[SHARE] The link could not be made.', error);
-    showNotice(GENERIC_FAILURE);
+    void noticeNetworkFailure(undefined, GENERIC_FAILURE);
     throw error;
   });
 
