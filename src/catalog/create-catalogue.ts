@@ -1,4 +1,5 @@
 import { app } from '../app/registry';
+import { noticeNetworkFailure } from '../app/tell-network-failure';
 import * as addresses from '../config/environments';
 import { ABTestEpisodes } from '../device/flags/ab-test-episodes';
 import { EpisodeFiles } from './episode-files';
@@ -53,6 +54,7 @@ export function createCatalogue(partners: CataloguePartners): Catalogue {
     flags: statsigManager,
     configuration: app.clientConfig,
     player: () => app.user,
+    noticeFailure: text => noticeNetworkFailure(undefined, text),
   });
   window.addEventListener('main_player_account_id_changed', () => {
     void storyManager.onMainAccountPlayerIdChanged();

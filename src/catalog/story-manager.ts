@@ -1,6 +1,5 @@
 import type { BookId, BookRecord, CoverPaths, EpisodeId, EpisodeNumber } from '../../contracts/story-content';
 import { reportError } from '../app/report-error';
-import { noticeNetworkFailure } from '../app/tell-network-failure';
 import { SCREEN_TYPE } from '../config/enumerations';
 import { GENERIC_FAILURE } from '../config/texts';
 import { log } from '../core/log';
@@ -20,6 +19,8 @@ export interface StoryManagerPartners extends FeedPartners {
   server: FeedPartners['server'] & Pick<ServerGateway, 'getMainAccountPlayerId'>;
   /** Tells the recommender which player this one belongs to. */
   associateMainPlayerId(): Promise<unknown>;
+  /** Tells the reader, unless a release has taken the code away: then it offers the update. */
+  noticeFailure(text: string): unknown;
 }
 
 const COVER_SIZES = ['thumbnail', 'small', 'medium', '512x512', '1024x1024', 'large'] as const;
@@ -94,7 +95,7 @@ export class StoryManager extends FeedLists {
       await shareLink({ bookId, episodeId, revision, screen, isCurated, multiplayerId, isPrompt });
     } catch (error) {
       log.warn('[SHARE] The link could not be shared.', error);
-      void noticeNetworkFailure(undefined, GENERIC_FAILURE);
+      this.partners.noticeFailure(GENERIC_FAILURE);
       throw error;
     }
   }
