@@ -28,6 +28,7 @@ const partners = {
   COSTS: { default: 12, bonus: 20, overrideCosts: {} },
   choiceMemoryManager: memory,
   keys: { getKeysByTrait: () => ({ count: 0 }) },
+  playerAvatarManager: { getAvatarName: () => 'Mina' },
   playerLevel: { addExperience() {} },
   serverChat: { getStoryMessagesCount: async () => ({ messageCount: 0 }) },
   storyChat: { isCommentsOpen: () => false, empty() {} },

@@ -5,10 +5,11 @@ import { LocalStore } from '../../storage/local-store';
 import { PlayerAvatarManager } from './player-avatar-manager';
 
 const KEY = 'playerAvatarConfig';
+const MADE_UP = 'Norvan90622eee64';
 const OWN = { type: 'female', hairstyle: 'bob_red', price: '3' };
 
 /** A device with a player called Mina, and a server that keeps what it is sent. */
-function device(avatar?: Partial<StoredAvatar>, entries: Record<string, unknown> = {}) {
+function device(avatar?: Partial<StoredAvatar>, entries: Record<string, unknown> = {}, name = 'Mina') {
   const texts = Object.entries(entries).map(([key, value]) => [key, JSON.stringify(value)]);
   const backing = memoryStorage(Object.fromEntries(texts));
   const store = new LocalStore(backing);
@@ -22,7 +23,7 @@ function device(avatar?: Partial<StoredAvatar>, entries: Record<string, unknown>
     }),
   };
   const notify = vi.fn();
-  const player = () => ({ name: 'Mina', properties: OWN });
+  const player = () => ({ name, properties: OWN });
   const manager = new PlayerAvatarManager({ store, server, player, notify, guestId: () => 'guest' });
   return { manager, server, onServer, store, backing, notify };
 }
@@ -58,6 +59,16 @@ test('the name that an earlier version kept is taken over', async () => {
   const { manager } = device(undefined, { storyAvatar: [{}, { name: 'Rook' }] });
   await manager.initialize();
   expect(manager.getAvatarName()).toBe('Rook');
+});
+
+test.each([
+  ['Rook', 'Mina', 'Rook'],
+  [MADE_UP, 'Mina', 'Mina'],
+  [MADE_UP, MADE_UP, 'Alex'],
+  ['', '', 'Alex'],
+])('the avatar “%s” of the player “%s” is called %s', (avatarName, name, shown) => {
+  const { manager } = device(undefined, { [KEY]: { ...stored(OWN), avatarName } }, name);
+  expect(manager.getAvatarName()).toBe(shown);
 });
 
 test('an avatar that agrees with the server is neither written nor sent', async () => {

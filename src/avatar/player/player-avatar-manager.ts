@@ -1,5 +1,7 @@
+import { isPlaceholderName } from '../../../contracts/game-server/player-name';
 import type { StoredAvatar } from '../../../contracts/game-server/profiles';
 import type { CharacterProperties } from '../../../contracts/story-content';
+import { DEFAULT_AVATAR_NAME } from '../../config/flags';
 import { sameId } from '../../core/data/same-id';
 import { log } from '../../core/log';
 import type { LocalStore } from '../../storage/local-store';
@@ -111,8 +113,10 @@ export class PlayerAvatarManager {
     }
   }
 
-  getAvatarName(): string {
-    return this.config.avatarName || this.profileName;
+  /** The suggestion is for a reader who has no name but the one that the app made up for them. */
+  getAvatarName(suggestion = DEFAULT_AVATAR_NAME): string {
+    const names = [this.config.avatarName, this.profileName];
+    return names.find(name => name && !isPlaceholderName(name)) ?? suggestion;
   }
 
   /** An empty name changes nothing. */

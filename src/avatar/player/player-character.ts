@@ -78,7 +78,7 @@ export function getPlayerAvatarProps({
 /** The name under which a character speaks. For a reader without a name it is the author's, else the default. */
 export function getPlayerCharacterName({ character }: { character: StoryCharacter }): string {
   const { name, hasForceAuthorsChoiceName } = character;
-  const avatarName = app.playerAvatarManager.getAvatarName();
+  const avatarName = app.playerAvatarManager.getAvatarName('');
   // A function, since names may hold "$&".
   if (placeholderRegexp.test(name))
     return name.replace(everyPlaceholder, () => avatarName || DEFAULT_AVATAR_NAME);

@@ -12,7 +12,6 @@ import type {
 } from '../../../contracts/story-content';
 import { getPlayerAvatarProps } from '../../avatar/player/player-character';
 import { STORY_STATE } from '../../config/enumerations';
-import { DEFAULT_AVATAR_NAME } from '../../config/flags';
 import { Latest } from '../../core/latest';
 import { sideOf } from '../../story/stage/stage-characters';
 import type { StoryPartners } from '../../story/story-partners';
@@ -143,7 +142,7 @@ export class LiveStreamsPreviewStoryController {
   }
 
   getAvatarName() {
-    return this.partners.playerAvatarManager.getAvatarName() || DEFAULT_AVATAR_NAME;
+    return this.partners.playerAvatarManager.getAvatarName();
   }
 
   /** Clean markup with the reader's name and the room's memories in it. */

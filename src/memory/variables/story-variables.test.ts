@@ -141,9 +141,9 @@ it('puts values into markup as text, and the words for whom a memory names', () 
     odile: { name: 'Odile', type: 'woman' as const, gender: '' },
     me: { name: '<PLAYER_NAME>', type: 'man' as const, isPlayer: true },
   };
-  const reader = () => ({ name: 'A & <b>', pronouns: 'they' });
+  const identity = { name: 'A & <b>', pronouns: 'they' };
   const resolver = new CompositeMemoryValueResolver([
-    new CharacterVariablesResolver(characters, bank, reader),
+    new CharacterVariablesResolver(characters, bank, () => identity),
     bank,
   ]);
   const fill = (text: string) =>
@@ -156,7 +156,8 @@ it('puts values into markup as text, and the words for whom a memory names', () 
     'Odile lost her key, they nonbinary',
   );
   bank.set('hero', 'me');
-  expect(fill('{hero.name}')).toBe('Mina');
+  identity.name = 'Norvan90622eee64';
+  expect(fill('{hero.name} {player.name}')).toBe('Mina Mina');
 });
 
 it('starts an episode with the book’s values below its own', async () => {

@@ -1,3 +1,4 @@
+import { isPlaceholderName } from '../../../contracts/game-server/player-name';
 import type { MemoryValue, StoryCharacter, StoryCharacters } from '../../../contracts/story-content';
 import { getPlayerCharacterName } from '../../avatar/player/player-character';
 import type { PRONOUNS } from '../../config/enumerations';
@@ -71,7 +72,8 @@ export class CharacterVariablesResolver implements IMemoryValueResolver {
     if (!base || !property) return undefined;
     if (base === 'player') {
       const reader = this.reader();
-      return describe(property, reader.name || this.nameOnStage(), genderOfPlayer(reader));
+      const isNamed = reader.name && !isPlaceholderName(reader.name);
+      return describe(property, isNamed ? reader.name : this.nameOnStage(), genderOfPlayer(reader));
     }
     const alias = String(this.bank.getMemory(base)?.value ?? '');
     const character = Object.hasOwn(this.characters, alias) ? this.characters[alias] : undefined;

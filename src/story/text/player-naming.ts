@@ -1,4 +1,3 @@
-import { isPlaceholderName } from '../../../contracts/game-server/player-name';
 import { CLIENT_CONFIG } from '../../config/client-config';
 import { DEFAULT_AVATAR_NAME } from '../../config/flags';
 import { TextInputModal } from '../../core/ui/dialogs/text-input-modal';
@@ -18,8 +17,8 @@ export class PlayerNaming {
   isDue: boolean;
 
   constructor(private readonly play: EpisodePlay) {
-    const { isMultiplayer, playerName } = play.state;
-    const isNameless = !playerName || isPlaceholderName(playerName);
+    const { isMultiplayer } = play.state;
+    const isNameless = !play.partners.playerAvatarManager.getAvatarName('');
     this.isDue = !isMultiplayer && (norvanStorage.get(ELIGIBLE) === 'true' || isNameless);
     if (isMultiplayer) forgetNaming();
   }
