@@ -86,6 +86,34 @@ it('follows the last tap, which closes what still stands before the first one’
   expect([wanted[5], wanted[6], app.isJoiningMultiplayer]).toEqual([false, true, false]);
 });
 
+it.each<[string, object]>([
+  ['is gone', { errorCode: 'session_ended' }],
+  ['can’t be joined', { storyId: STORY, started: true }],
+  ['has opened first', { storyId: STORY }],
+])('follows the last tap, also when the first one’s room %s', async (_, first) => {
+  const { room, view, notice } = setUpRoom();
+  Object.assign(view, { previousScreen: 'feed' });
+  view.showLobbyScreen.mockImplementation(async ({ multiplayerId }, isWanted) => {
+    if (isWanted()) Object.assign(view, { previousScreen: multiplayerId, screenClassName: 'lobby' });
+  });
+  vi.spyOn(room, 'joinMultiplayerRoom').mockImplementation(async () => {
+    // Until the second room's lobby ends the join.
+    await vi.waitFor(() => expect(view.showLobbyScreen).toHaveBeenCalled());
+    return false;
+  });
+  const status = vi.spyOn(room, 'getMultiplayerStatus');
+  let answerSecond = (_: object) => {};
+  status.mockResolvedValueOnce(first as never);
+  status.mockReturnValueOnce(new Promise(resolve => (answerSecond = resolve as never)));
+  const taps = [5, 6].map(multiplayerId => enterRoom('roomLink', { multiplayerId }));
+  await vi.advanceTimersByTimeAsync(0);
+  answerSecond({ storyId: STORY });
+  await Promise.all(taps);
+  expect(view).toMatchObject({ previousScreen: 6 });
+  expect(view.showMainScreen).not.toHaveBeenCalled();
+  expect(notice()).toBeUndefined();
+});
+
 it.each<[string, object | 'down']>([
   ['has ended', { errorCode: 'session_ended' }],
   ['doesn’t tell its status', 'down'],

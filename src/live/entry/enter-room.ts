@@ -1,5 +1,6 @@
 import type { RoomStatus } from '../../../contracts/live/live-api';
 import type { EpisodeId, EpisodeNumber } from '../../../contracts/story-content';
+import { readerActivity } from '../../app/reader-activity';
 import { app } from '../../app/registry';
 import { answerTo } from '../../app/where-it-leads';
 import { ENABLE_MIC_AND_CAMERA, NETWORK_FAILURE } from '../../config/texts';
@@ -46,8 +47,8 @@ class Entry {
   /** Entries that have found their room, by the order of their taps. */
   private static newestFound = 0;
   private static taps = 0;
-  /** The places of those that are under way. */
-  static readonly running = new Set<string>();
+  /** Those that are under way, by their places. */
+  static readonly running = new Map<string, Entry>();
 
   private readonly tap = ++Entry.taps;
   private readonly screen = app.getInstance().previousScreen;
@@ -66,8 +67,16 @@ class Entry {
   /** Neither a later tap's room nor another screen has taken its place. */
   readonly isWanted = () => {
     const isOnScreen = !this.screen || app.getInstance().previousScreen === this.screen;
-    return Entry.newestFound <= this.tap && isOnScreen && (this.target.isWanted?.() ?? true);
+    // An earlier tap's room may have opened first.
+    const mayLead = isOnScreen || readerActivity() === 'room';
+    return Entry.newestFound <= this.tap && mayLead && (this.target.isWanted?.() ?? true);
   };
+
+  /** A later tap decides where the player goes, also when this one fails. */
+  get isOvertaken() {
+    const isLater = ({ tap }: Entry) => tap > this.tap;
+    return Entry.newestFound > this.tap || [...Entry.running.values()].some(isLater);
+  }
 }
 
 /** Nothing when the room is gone. */
@@ -186,21 +195,21 @@ export async function enterRoom(point: EntryPoint, target: EntryTarget): Promise
     viewManager._popAll();
     return { status: 'entered' };
   }
-  Entry.running.add(place);
+  const entry = new Entry(rules, target);
+  Entry.running.set(place, entry);
   app.isJoiningMultiplayer = true;
   // The live feed's preview hands back the socket, the stage and the video channel.
   raise('room_entry');
   prepareLiveSession();
   try {
     if (rules.closesPages === 'first') viewManager._popAll();
-    const entry = new Entry(rules, target);
     const multiplayerId = Number(target.multiplayerId);
     if (multiplayerId) await joinRoom(entry, multiplayerId);
     else if (target.episodeId) await openRoom(entry, target.episodeId);
     else throw new Refusal(STREAM_FINISHED);
     return { status: 'entered' };
   } catch (error) {
-    if (error instanceof Overtaken) return { status: 'busy' };
+    if (error instanceof Overtaken || entry.isOvertaken) return { status: 'busy' };
     if (!(error instanceof Refusal)) log.error('[MultiplayerManager] The room could not be entered.', error);
     const message = error instanceof Refusal ? error.message : NETWORK_FAILURE;
     await land(rules, staysInPlace(rules, target, error));
