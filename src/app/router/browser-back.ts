@@ -1,29 +1,61 @@
 import { askBackButtonHook } from '../../core/ui/back-button';
 import { isScreenCovered } from '../../core/ui/overlay';
+import { app } from '../registry';
+
+/** The state of every entry that the app has shown: without it an address is new. */
+export const SHOWN = 'shown';
 
 /**
- * Pages, sheets and dialogs have no history entry, so a browser's own Back would change the screen under them.
- * Such a step is undone, and counts as a press of the phone's back button.
+ * Pages, sheets and dialogs have no history entry, so a browser's own Back would change the screen under them, and
+ * it would lead out of a room without a question. Such a step is undone, and counts as a press of the phone's back
+ * button.
  */
 export class BrowserBack {
-  /** Where the step has led and where it came from, until the change to that address has been announced. */
-  private undone: (string | null)[] = [];
-  private isReturning = false;
+  /** Where undone steps have led, until the change to that address has been announced. */
+  private undone: string[] = [];
+  /** Where a step came from that is being undone. */
+  private origin: NavigationHistoryEntry | undefined;
+  /** The same in a browser without the navigation API. */
+  private originURL: string | undefined;
 
   constructor() {
-    // Old web views lack it, and have no Back of their own either.
+    history.replaceState(SHOWN, '');
     window.navigation?.addEventListener('currententrychange', ({ navigationType, from }) => {
-      if (navigationType !== 'traverse' || this.isReturning) return;
-      if (isSheetOfPhoneOpen() || isScreenCovered()) void this.returnTo(from);
-      else this.passRepeated(from);
+      // A new address overtakes the return.
+      if (navigationType === 'push') this.origin = undefined;
+      if (navigationType !== 'traverse') return;
+      this.origin ??= isForBackButton() ? from : undefined;
+      if (!this.origin) return this.passRepeated(from);
+      if (from.url !== location.href) this.undone.push(location.href);
+      if (navigation.currentEntry?.key === this.origin.key) this.origin = undefined;
+      else void this.returnTo(this.origin);
     });
   }
 
   /** Whether this change of the address opens no screen. */
-  hasUndone({ newURL }: HashChangeEvent) {
+  hasUndone({ oldURL, newURL }: HashChangeEvent) {
+    if (!window.navigation) return this.undo(oldURL, newURL);
     const isUndone = this.undone.shift() === newURL;
     if (!isUndone) this.undone = [];
     return isUndone;
+  }
+
+  /** Older browsers, such as Safari before 26.2, tell only the addresses, so every step counts as one back. */
+  private undo(oldURL: string, newURL: string) {
+    const isStep = history.state === SHOWN;
+    history.replaceState(SHOWN, '');
+    if (!isStep || !isForBackButton()) {
+      this.originURL = undefined;
+      return false;
+    }
+    this.originURL ??= oldURL;
+    if (newURL === this.originURL) {
+      this.originURL = undefined;
+      pressBackButton();
+    } else {
+      history.forward();
+    }
+    return true;
   }
 
   /** A step to an entry with the same address would change nothing: it goes on to the next other one, or leaves the app. */
@@ -39,21 +71,28 @@ export class BrowserBack {
     else if (at < index) history.go(-at - 1);
   }
 
-  private async returnTo({ key, url }: NavigationHistoryEntry) {
-    if (url !== location.href) this.undone.push(location.href, url);
-    this.isReturning = true;
+  private async returnTo({ key }: NavigationHistoryEntry) {
     try {
       await navigation.traverseTo(key).finished;
     } catch {
-      // Another navigation has overtaken the return, and decides what shows.
+      // Another step has overtaken the return, and is undone in its turn; a new address decides what shows.
       return;
-    } finally {
-      this.isReturning = false;
     }
-    if (isSheetOfPhoneOpen()) document.dispatchEvent(new Event('backbutton'));
-    else await askBackButtonHook();
+    pressBackButton();
   }
 }
+
+function pressBackButton() {
+  if (isSheetOfPhoneOpen()) document.dispatchEvent(new Event('backbutton'));
+  else void askBackButtonHook();
+}
+
+const isForBackButton = () => isSheetOfPhoneOpen() || isScreenCovered() || isInRoom();
+
+/** A lobby that is still opening can be left at once. */
+const isInRoom = () =>
+  app.Views?.lobby?.isOpen ||
+  (app.getInstance?.().screenClassName === 'story' && app.multiplayerManager?.playing);
 
 /** The simulated phone's modal sheets hold the focus. */
 const isSheetOfPhoneOpen = () => Boolean(document.activeElement?.shadowRoot?.querySelector(':modal'));

@@ -1,7 +1,7 @@
 import { closeAllModals } from '../../core/ui/dialogs/close-all-modals';
 import { viewManager } from '../../core/ui/pages/view-manager';
 import { mayLeaveFor, type PendingLink } from '../opening-link';
-import { BrowserBack } from './browser-back';
+import { BrowserBack, SHOWN } from './browser-back';
 
 export type RouteHandler = (...parameters: (string | null)[]) => unknown;
 
@@ -80,7 +80,7 @@ export class HashRouter {
     if (isOpened || !this.find().route) return this.replace(route);
     const { hash } = new URL(`#${route}`, location.href);
     if (hash === location.hash || (!hash && !location.hash)) return;
-    history.pushState(null, '', hash || location.pathname + location.search);
+    history.pushState(SHOWN, '', hash || location.pathname + location.search);
   }
 
   /** Runs a route's handler, also when the address names it already: some screens leave the address as it is. */
@@ -91,7 +91,7 @@ export class HashRouter {
 
   /** Gives the present history entry another route; no handler runs. */
   replace(route: string) {
-    history.replaceState(null, '', route ? `#${route}` : location.pathname + location.search);
+    history.replaceState(SHOWN, '', route ? `#${route}` : location.pathname + location.search);
   }
 
   /** Names the present screen again, in place of an address that has led nowhere. */

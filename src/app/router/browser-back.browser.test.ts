@@ -1,0 +1,48 @@
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { pushBackButtonHook } from '../../core/ui/back-button';
+import { app } from '../registry';
+import { BrowserBack, SHOWN } from './browser-back';
+
+const lobby = { Views: { lobby: { isOpen: true } } };
+const story = {
+  getInstance: () => ({ screenClassName: 'story' }),
+  multiplayerManager: { playing: true },
+};
+
+// Those without the API come first: they leave no listener behind.
+test.each([
+  ['a lobby', 'without', lobby],
+  ['a room’s story', 'without', story],
+  ['a lobby', 'with', lobby],
+])('a step back in %s is a press of the back button, %s the navigation API', async (_, api, room) => {
+  if (api === 'without') vi.stubGlobal('navigation', undefined);
+  const ask = vi.fn(() => true);
+  const open = vi.fn();
+  const back = new BrowserBack();
+  const onChange = (event: HashChangeEvent) => back.hasUndone(event) || open(location.hash);
+  window.addEventListener('hashchange', onChange);
+  const removeHook = pushBackButtonHook(ask);
+  onTestFinished(() => {
+    window.removeEventListener('hashchange', onChange);
+    removeHook();
+    vi.unstubAllGlobals();
+    Object.assign(app, { Views: {}, getInstance: undefined, multiplayerManager: undefined });
+    history.replaceState(null, '', location.pathname);
+  });
+  for (const route of ['#feed', '#friends', '#room']) history.pushState(SHOWN, '', route);
+  Object.assign(app, room);
+
+  history.back();
+  await vi.waitFor(() => expect(ask).toHaveBeenCalledOnce());
+  history.back();
+  history.back();
+  await vi.waitFor(() => expect([ask.mock.calls.length > 1, location.hash]).toEqual([true, '#room']));
+  expect(open).not.toHaveBeenCalled();
+
+  // A new address leads on, and so does a step back once the room is left.
+  location.hash = '#profile';
+  await vi.waitFor(() => expect(open).toHaveBeenLastCalledWith('#profile'));
+  Object.assign(app, { Views: {}, multiplayerManager: undefined });
+  history.back();
+  await vi.waitFor(() => expect(open).toHaveBeenLastCalledWith('#room'));
+});
