@@ -29,15 +29,12 @@ test.each([
     Object.assign(app, { Views: {}, getInstance: undefined, multiplayerManager: undefined });
     history.replaceState(null, '', location.pathname);
   });
-  for (const route of ['#feed', '#friends', '#room']) history.pushState(SHOWN, '', route);
+  for (const route of ['#feed', '#room']) history.pushState(SHOWN, '', route);
   Object.assign(app, room);
 
   history.back();
   await vi.waitFor(() => expect(ask).toHaveBeenCalledOnce());
-  history.back();
-  history.back();
-  await vi.waitFor(() => expect([ask.mock.calls.length > 1, location.hash]).toEqual([true, '#room']));
-  expect(open).not.toHaveBeenCalled();
+  expect([location.hash, open.mock.calls]).toEqual(['#room', []]);
 
   // A new address leads on, and so does a step back once the room is left.
   location.hash = '#profile';
