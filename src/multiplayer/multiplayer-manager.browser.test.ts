@@ -115,7 +115,8 @@ describe('the start', () => {
   ])('opens the episode that was started, %s', async (_, wasThere, atOnce) => {
     const { room, enter, hear, view } = setUpRoom();
     vi.spyOn(competitiveModeManager, 'setNextEpisode').mockReturnValue(undefined);
-    view.screenClassName = 'lobby';
+    const replace = vi.fn();
+    Object.assign(view, { screenClassName: 'lobby', router: { current: 'lobby/null', replace } });
     if (wasThere) await enter(5, [person('ada', { host: true }), person('me')]);
     else await room.joinMultiplayerRoom({ multiplayerId: 5, storyId: STORY });
     if (!wasThere) hear('connectedToRoom', { multiplayerId: 5, liveChatUrl: 'chat', canBroadcast: false });
@@ -125,6 +126,8 @@ describe('the start', () => {
     hear('setNextEpisode', { storyIdInt: STORY + 1, episodeId: 'episode-two' });
     await vi.advanceTimersByTimeAsync(6000);
     expect(view.showStoryScreen).toHaveBeenCalledExactlyOnceWith(String(STORY), expect.anything());
+    // A step back after the story leads past the lobby.
+    expect(replace).toHaveBeenCalledWith('');
   });
 
   it.each([

@@ -32,6 +32,7 @@ export function launchStory(
   // The host may have chosen the next episode already.
   room.waiting = episodeNumber !== room.storyId;
   room.phase = 'opening';
+  room.forgetAddress();
   room.storyGate.close();
   room.partners.leaderboard?.close();
   const thread = room.people.host ? AvailableThreads.MultiplayerHost : AvailableThreads.MultiplayerAudience;
