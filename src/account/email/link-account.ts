@@ -32,7 +32,7 @@ export async function ftueEmailRegistered(link: AccountLinkData) {
   if (!primary) return norvanStorage.fetchUserGameData({ isSamePlayer: true });
   await playAs(primary.player_id);
   const { playerAvatarManager } = app;
-  if (!playerAvatarManager.getAvatarName().trim()) playerAvatarManager.setAvatarName(app.user.name);
+  if (!playerAvatarManager.getAvatarName('').trim()) playerAvatarManager.setAvatarName(app.user.name);
   announceMainPlayer('Tutorial_multidevice_player_selected');
 }
 
