@@ -7,6 +7,7 @@ import { type Browser, chromium } from 'playwright-core';
 import { findBrowser } from '../../scripts/find-browser.mjs';
 import type { Look } from '../avatars/draw/compose';
 import { paintCharacter } from '../avatars/draw/paint-character';
+import { Studio } from '../avatars/draw/studio';
 
 /** Somebody on a cover: height and place in percent of the picture. */
 interface Figure {
@@ -163,6 +164,9 @@ const SHAPES = {
   portrait: { ratio: 1.36, sizes: { thumbnail: 220, small: 600, medium: 960, large: 1080 } },
 } as const;
 
+/** What feeds and a book's pages show is a WebP, half as heavy. Shared links and uploads need JPEGs. */
+const SHOWN_LARGE = new Set(['portrait-small', 'portrait-medium']);
+
 /** A tall screen shows only the middle of an upright cover, so its lettering is at most this wide. */
 const LETTERING_SHARE = 0.6;
 
@@ -228,6 +232,7 @@ async function picture(browser: Browser, cover: Cover, cast: Record<string, Look
 
 const cast: Record<string, Look> = JSON.parse(await readFile(join(here, '../avatars/cast.json'), 'utf8'));
 const browser = await chromium.launch({ executablePath: findBrowser() });
+const studio = await Studio.open(1);
 await mkdir(join(here, 'covers'), { recursive: true });
 for (const [name, cover] of Object.entries(COVERS)) {
   for (const [shape, { ratio, sizes }] of Object.entries(SHAPES)) {
@@ -236,13 +241,23 @@ for (const [name, cover] of Object.entries(COVERS)) {
     const whole = await picture(browser, cover, cast, ratio);
     for (const [size, width] of Object.entries(sizes)) {
       if (cover.isUpload && size !== 'medium') continue;
-      const page = await browser.newPage({ viewport: { width, height: Math.round(width * ratio) } });
+      const height = Math.round(width * ratio);
+      const path = join(here, 'covers', `${name}-${shape}-${size}`);
+      if (SHOWN_LARGE.has(`${shape}-${size}`) && !cover.isUpload) {
+        const markup = `<image href="${whole}" width="${width}" height="${height}" preserveAspectRatio="none"/>`;
+        const sheet = { markup, view: [0, 0, width, height], width, height, type: 'image/webp' } as const;
+        await studio.run([sheet], async (sheet, page) =>
+          writeFile(`${path}.webp`, await studio.paint(page, { ...sheet, quality: 0.8 })),
+        );
+        continue;
+      }
+      const page = await browser.newPage({ viewport: { width, height } });
       await page.setContent(`<body style="margin:0"><img src="${whole}" style="width:100%;display:block">`);
       const file = await page.screenshot({ type: 'jpeg', quality: 84 });
-      await writeFile(join(here, 'covers', `${name}-${shape}-${size}.jpg`), file);
+      await writeFile(`${path}.jpg`, file);
       await page.close();
     }
   }
   console.log(name);
 }
-await browser.close();
+await Promise.all([browser.close(), studio.close()]);
