@@ -2,7 +2,7 @@ import type { StaticCatalogueApi } from '../../contracts/engine/catalogue';
 import { bookOf, episodeOf } from '../catalogue';
 import { libraryFiles } from '../library-files';
 import { storedPictures } from '../pictures';
-import { type Handlers, type Service, serve } from '../plumbing/framework';
+import { type Call, type Handlers, type Service, serve } from '../plumbing/framework';
 import { sampleLibrary } from '../sample-library';
 
 const catalogue = {
@@ -17,9 +17,15 @@ const catalogue = {
   'GET /v1/hiderevenuesplit.json': () => [],
 } satisfies Handlers<StaticCatalogueApi>;
 
+const coverFiles = libraryFiles('scenery', 'covers');
+
 const covers = {
   'GET /uploads/:picture': storedPictures['GET /:picture'],
-  'GET /covers/*': libraryFiles('scenery', 'covers'),
+  'GET /covers/*': (call: Call) => {
+    // Drafts and books that were kept before these covers became WebPs name JPEGs.
+    const file = call.params['*']?.replace(/(-portrait-(small|medium))\.jpg$/, '$1.webp') ?? '';
+    return coverFiles({ ...call, params: { '*': file } });
+  },
 };
 
 /** The story engine's host for pictures and published records. A feature adds its family of handlers. */

@@ -111,6 +111,12 @@ it('refuses what an author may not do', async () => {
   expect(answers.map(({ status }) => status)).toEqual(cases.map(([status]) => status));
 });
 
+it('shows a template’s cover also in a draft from when that was a JPEG', async () => {
+  const { small } = (await newWriter()).book.imageAlt.images;
+  for (const address of [small, small.replace('.webp', '.jpg')])
+    expect((await fetch(address)).headers.get('content-type')).toBe('image/webp');
+});
+
 it('takes a title as phone keyboards write it', async () => {
   const { ask, book } = await newWriter();
   await ask(`PUT /engine/v1/books/${book.id}`, { title: '„Fünf ‘Minuten’“ – “now”…', tags: book.tags });
