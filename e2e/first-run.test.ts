@@ -35,7 +35,7 @@ test('a first run survives back and a reload, leads into the picked story, and i
 });
 
 test.each([
-  ['refused suggestions', { status: 500 }],
+  ['refused suggestions', { status: 500, times: 2 }],
   ['an empty list', { status: 200, body: [] }],
 ])('%s lead to the landing screen', async (_, answer) => {
   const standIn = await openStandIn();

@@ -7,6 +7,7 @@ import { ALLOW_DEBUG_VIEW } from '../config/flags';
 import { norvanStorage } from '../storage/norvan-storage';
 import { bindUserProfilePicUrl } from './bind-user-profile-pic-url';
 import { createAccountWidgets } from './create-account-widgets';
+import { askForSuggestions } from './first-run/early-suggestions';
 import { authLink } from './links/auth-link';
 import { PfpManager } from './pictures/pfp-manager';
 import { ProfilePictureGenerator } from './pictures/profile-picture-generator';
@@ -21,6 +22,8 @@ async function createDebugView() {
   app.debug = new DebugView(document.getElementById('debug-container')!);
   document.querySelector('.debug-button-hidden')?.classList.add('is-allowed');
 }
+
+const loadFirstRun = () => import('./first-run/create-avatar-screen');
 
 export const account = feature({
   install() {
@@ -40,10 +43,14 @@ export const account = feature({
       activeSince: () => app.deviceEvents.activeSince,
     }),
   screens: {
-    Avatar: async options => (await import('./first-run/create-avatar-screen')).createAvatarScreen(options),
+    Avatar: async options => (await loadFirstRun()).createAvatarScreen(options),
   },
   start() {
     createAccountWidgets();
+    if (!app.user.isTutorialComplete('avatar')) {
+      loadFirstRun().catch(() => undefined);
+      askForSuggestions();
+    }
     app.showClientUpdate = showClientUpdate;
     bindUserProfilePicUrl(pageScope, app.user, address => app.header.updateProfilePic(address));
   },

@@ -7,6 +7,7 @@ import { closeAllPages } from '../../core/ui/pages/close-all-pages';
 import type { PageView } from '../../core/ui/pages/page-view';
 import { partsOf } from '../../core/ui/parts';
 import { showPrivacyPolicy, showTermsOfUse } from '../start/web-pages';
+import { suggestionsFor } from './early-suggestions';
 import { ContentItem, suggestedContentPage, waitingItems } from './suggested-content.template';
 
 export interface SuggestedPick {
@@ -78,7 +79,7 @@ export class SuggestedContent implements PageView<State> {
     this.part('suggested-title').textContent = texts?.ftueHeaderText ?? '';
     this.part('suggested-text').textContent = texts?.ftueSubHeaderText ?? '';
     setMarkup(list, waitingItems());
-    const items = await app.Managers.serverGateway.getSuggestedContent();
+    const items = await suggestionsFor(app.user.userData.id);
     if (!items.length) throw new Error('The list is empty.');
     this.info.data = items;
     for (const { content } of items) onOffer?.(content);
