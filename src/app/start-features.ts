@@ -1,3 +1,4 @@
+import { whenPicturesShow } from '../core/pictures/pictures-in-sight';
 import { StyleUpdater } from '../core/ui/keyboard-style-updater';
 import { platform } from '../platform/platform';
 import { Application, type ApplicationOptions } from './application';
@@ -15,6 +16,8 @@ const PORTS_WITH_BUTTONS = ['links', 'contacts', 'purchases'] as const;
 
 /** After the first screen has come to rest. */
 const QUIET_MS = 3000;
+/** On a poor line the pictures in sight come before what nobody has asked for yet. */
+const PICTURE_PATIENCE = 10_000;
 
 /** What the shell itself needs of the features below it. */
 interface Shell {
@@ -40,6 +43,7 @@ export function startFeatures(features: readonly Feature[], { store, createAnaly
     void view.start();
     void view.whenUncovered().then(() =>
       pageScope.after(QUIET_MS, async () => {
+        await whenPicturesShow(PICTURE_PATIENCE);
         // One after the other, so that the reader's own requests find a free connection.
         for (const feature of features) await attempt('a preparation', () => feature.whenQuiet?.());
       }),
