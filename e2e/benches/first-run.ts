@@ -4,7 +4,7 @@ import type { Phone } from '../driver/phone';
 import type { StandIn } from '../driver/stand-in';
 import type { Bench } from '../measures/bench';
 import { requestsInARow, roundTrip, traffic } from '../measures/network';
-import { slowNetwork } from '../measures/slow-phone';
+import { slowDown, slowNetwork } from '../measures/slow-phone';
 import { tapToPaint } from '../measures/taps';
 
 const WORDS = '.story :not([inert]) > nrv-dialogue';
@@ -14,6 +14,23 @@ const timeOf = async ({ page }: Phone, selector: string) => {
   const isThere = (selector: string) => document.querySelector(selector) && performance.now();
   return Number(await (await page.waitForFunction(isThere, selector, { timeout: 60_000 })).jsonValue());
 };
+
+/** From the address until every suggested cover in sight has its picture. */
+async function covers(standIn: StandIn, kbits: number) {
+  const phone = await standIn.phone({ firstRun: true, open: false });
+  await slowNetwork(phone, kbits);
+  await slowDown(phone);
+  await phone.goto();
+  const haveCome = () => {
+    const pictures = [...document.querySelectorAll<HTMLImageElement>('.suggested-item .small-cover img')];
+    const inSight = pictures.filter(picture => picture.getBoundingClientRect().top < innerHeight);
+    return inSight.length > 0 && inSight.every(picture => picture.naturalWidth > 0) && performance.now();
+  };
+  const shown = await phone.page.waitForFunction(haveCome, undefined, { timeout: 60_000 });
+  const time = Number(await shown.jsonValue());
+  await phone.close();
+  return time;
+}
 
 /** From the address to the question about notifications, and from its answer to the stories. */
 async function answer(standIn: StandIn, name: string) {
@@ -32,6 +49,8 @@ async function answer(standIn: StandIn, name: string) {
 export const bench: Bench = {
   async run(standIn) {
     const { scriptKb } = await measureScript(standIn);
+    const coversAfter = await covers(standIn, 1600);
+    const coversOnPoorLine = await covers(standIn, 400);
     const declined = await answer(standIn, 'Not now');
     await declined.phone.close();
     const { phone, asked, stories } = await answer(standIn, 'Allow');
@@ -46,6 +65,8 @@ export const bench: Bench = {
     });
     return [
       { name: 'First run: compressed script up to the suggestions (kB)', value: scriptKb, limit: 200 },
+      { name: 'First run: from the address to the first covers (ms)', value: coversAfter, limit: 4500 },
+      { name: 'First run: the same at 400 kbit/s (ms)', value: coversOnPoorLine, limit: 14_000 },
       { name: 'First run: from the address to the question (ms)', value: asked },
       { name: 'First run: from "Allow" to the stories (ms)', value: stories, limit: 300 },
       { name: 'First run: from "Not now" to the stories (ms)', value: declined.stories, limit: 300 },

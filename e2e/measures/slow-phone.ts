@@ -5,7 +5,6 @@ const SLOWDOWN = 4;
 const MOBILE_NETWORK = {
   offline: false,
   latency: 150,
-  downloadThroughput: 1_600_000 / 8,
   uploadThroughput: 750_000 / 8,
 };
 
@@ -14,10 +13,13 @@ export async function slowDown(phone: Phone, rate = SLOWDOWN) {
   await (await phone.devTools()).send('Emulation.setCPUThrottlingRate', { rate });
 }
 
-export async function slowNetwork(phone: Phone) {
+export async function slowNetwork(phone: Phone, kbits = 1600) {
   const session = await phone.devTools();
   await session.send('Network.enable');
-  await session.send('Network.emulateNetworkConditions', MOBILE_NETWORK);
+  await session.send('Network.emulateNetworkConditions', {
+    ...MOBILE_NETWORK,
+    downloadThroughput: (kbits * 1000) / 8,
+  });
 }
 
 /** How many tasks over 50 ms the page runs during the work. */
