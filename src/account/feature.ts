@@ -48,7 +48,8 @@ export const account = feature({
   start() {
     createAccountWidgets();
     if (!app.user.isTutorialComplete('avatar')) {
-      loadFirstRun().catch(() => undefined);
+      // Behind the sign-in, since only a few requests travel at once.
+      pageScope.after(0, () => void loadFirstRun().catch(() => undefined));
       askForSuggestions();
     }
     app.showClientUpdate = showClientUpdate;
