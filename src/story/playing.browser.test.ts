@@ -218,41 +218,23 @@ it('takes the first tap, and later ones only after the delay', async () => {
   now.mockRestore();
 });
 
-it.each<[string, [time: number, x: number][], boolean]>([
+const TAPPING_ON = [350, 700, 1050, 1750].map((time, index) => [time, index * 20] as const);
+it.each<[string, { cost?: number; detail?: number; taps?: readonly (readonly [number, number])[] }, boolean]>(
   [
-    'a thumb that taps on',
-    [
-      [350, 0],
-      [700, 0],
-      [1050, 0],
-      [1750, 0],
-    ],
-    false,
+    ['a thumb that taps on', {}, false],
+    ['a thumb that taps on, for free', { cost: 0 }, true],
+    ['a key that is pressed again and again', { detail: 0 }, true],
+    ['a thumb that has paused', { taps: [...TAPPING_ON.slice(0, 2), [1701, 0]] }, true],
+    ['a tap elsewhere, after one that came too early', { taps: [800, 1001].map(time => [time, 199]) }, true],
   ],
-  [
-    'a thumb that has paused',
-    [
-      [350, 0],
-      [700, 0],
-      [1701, 0],
-    ],
-    true,
-  ],
-  [
-    'a tap elsewhere, after one that came too early',
-    [
-      [800, 99],
-      [1001, 99],
-    ],
-    true,
-  ],
-])('an answer and %s', async (_, taps, isTaken) => {
+)('an answer and %s', async (_, { cost = 12, detail = 1, taps = TAPPING_ON }, isTaken) => {
   const now = vi.spyOn(Date, 'now');
   const { play, player, screen, pay } = open({ intro: [text(), choice, text()] });
+  Object.assign(play.purchasing, { requirePaymentForAnswer: () => cost > 0 });
   const tap = (time: number, clientX: number, act: () => void) => {
     now.mockReturnValue(5000 + time);
     screen.onclick = act;
-    screen.dispatchEvent(new MouseEvent('click', { clientX }));
+    screen.dispatchEvent(new MouseEvent('click', { clientX, detail }));
     return settle();
   };
   await settle();

@@ -1,7 +1,7 @@
 import { DOUBLE_TAP_MS } from '../../config/timers';
 
 /** How far apart the two taps of one finger land at most. */
-export const SAME_PLACE = 24;
+const SAME_PLACE = 24;
 
 /** Marks an element whose parts are one control to a finger, such as a story's stage. */
 const ONE_CONTROL = 'data-one-control';

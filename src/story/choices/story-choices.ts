@@ -4,7 +4,7 @@ import {
   MULTIPLAYER_CHOICE_PASSIVE_XP,
 } from '../../config/tables';
 import { afterwards, catchUp } from '../../core/timing/afterwards';
-import { SAME_PLACE, tapDelay } from '../../core/touch/second-taps';
+import { tapDelay } from '../../core/touch/second-taps';
 import type { DecoratedAnswer } from '../../memory/answers/answer-look';
 import type { ChoicePurchaseListing, PaymentReceipt } from '../../memory/answers/choice-purchase';
 import type { PreparedAnswer } from '../../memory/answers/choice-utils';
@@ -22,6 +22,8 @@ export type ShownAnswer = DecoratedAnswer & { realIndex?: number };
 
 /** How many of the usual pauses lie between a tap on the story and an answer. */
 const PAUSES = 2;
+/** How far a thumb strays that taps on without looking. */
+const THUMB_STRAYS = 80;
 
 /** What happens when the reader takes an answer. */
 export class StoryChoices {
@@ -36,23 +38,26 @@ export class StoryChoices {
   ) {}
 
   /** Hears every tap on the screen before it counts, also one that counts for nothing. */
-  noticeTap({ clientX: x, clientY: y }: MouseEvent) {
+  noticeTap({ clientX: x, clientY: y, detail }: MouseEvent) {
+    // A key has no place.
+    if (detail === 0) return;
     const { thumb } = this;
     const now = Date.now() - tapDelay();
     const isTappingOn =
       now - thumb.last <= this.play.state.clickDelay * PAUSES &&
-      Math.hypot(x - thumb.x, y - thumb.y) < SAME_PLACE;
+      Math.hypot(x - thumb.x, y - thumb.y) < THUMB_STRAYS;
     this.thumb = { since: isTappingOn ? thumb.since : now, last: now, x, y };
   }
 
   clickChoiceButton(answer: ShownAnswer) {
     const { state, live } = this.play;
-    const isVote = live.room.playing;
-    // The answers stay on screen until the next step shows.
-    if (state.isAssetsLoading || !this.advance.isClickingSlowEnough(isVote ? 1 : PAUSES)) return;
-    // Answers come up under a thumb that taps on, and some cost hearts. A vote can be changed.
+    // The answers stay on screen until the next step shows. They come up under a thumb that taps on; a vote can be changed.
+    const pauses = live.room.playing ? 1 : PAUSES;
+    if (state.isAssetsLoading || !this.advance.isClickingSlowEnough(pauses)) return;
+    // Some cost hearts: those wait until the thumb has paused.
     const { since, last } = this.thumb;
-    if (!isVote && since < last && since <= state.clickTime) return;
+    const isTappingOn = since < last && since <= state.clickTime;
+    if (isTappingOn && !live.room.playing && this.requiresPayment(answer)) return;
     state.clickTime = Date.now();
     if (live.room.playing) {
       live.screen.choiceSelectedMultiplayer(answer);
