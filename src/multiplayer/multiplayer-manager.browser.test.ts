@@ -89,6 +89,10 @@ it.each([
   else await room.joinMultiplayerRoom({ storyId: STORY, multiplayerId: 5 });
   hear('connectedToRoom', { multiplayerId: 6, liveChatUrl: 'chat', canBroadcast: true, ...answer });
   expect(video.beginStay).toHaveBeenCalledExactlyOnceWith(isGoingLive);
+  // Back from a pause: into the room again, then into another one, since it was full.
+  for (const multiplayerId of [6, 7])
+    hear('connectedToRoom', { multiplayerId, liveChatUrl: 'chat', canBroadcast: true, host: true });
+  expect(video.beginStay.mock.calls).toEqual([[isGoingLive], [false]]);
 });
 
 describe('the start', () => {

@@ -81,6 +81,11 @@ export const connectionEvents = (room: Room): Partial<RoomListeners> => ({
     room.joining?.end();
     room.joining = undefined;
     const isArriving = !room.isInStream;
+    // A player who returns after a pause may find their room full, and another one opened for them.
+    if (room.multiplayerId !== multiplayerId) {
+      room.video.beginStay(data.host && room.isGoingLive);
+      room.isGoingLive = false;
+    }
     room.multiplayerId = multiplayerId;
     room.timed = timed;
     room.callbacks.makeCall('multiplayerInited', { multiplayerId });
@@ -94,7 +99,6 @@ export const connectionEvents = (room: Room): Partial<RoomListeners> => ({
     void room.server.fetchParticipants(multiplayerId);
     if (data.overflow) showNotice(LOBBY_FULL);
     room.visit.listen(window, 'toast_show', preventMultiplayerNotifications);
-    if (isArriving) room.video.beginStay(data.host && room.isGoingLive);
     room.video.joinChannel(
       `room${multiplayerId}`,
       room.partners.user.id,
