@@ -15,14 +15,15 @@ export const simulatedChat: ChatPort = ({ apiKey, token, renewToken, timeout, on
       forceNew: true,
       reconnectionDelayMax: RETRY_MS,
     });
-    // The socket itself notices a lost network only after half a minute.
+    // The socket itself notices a lost network only after half a minute. It connects again by itself, also without a
+    // network where the servers run on the same machine.
     const closing = new AbortController();
     const { signal } = closing;
-    window.addEventListener('offline', () => socket.disconnect(), { signal });
+    window.addEventListener('offline', () => socket.io.engine?.close(), { signal });
     window.addEventListener('online', () => socket.connect(), { signal });
     const connection: ChatConnection = {
       async ask(name, request) {
-        if (!navigator.onLine) throw new ChatFailure(0);
+        if (!navigator.onLine && !socket.connected) throw new ChatFailure(0);
         const answer = await socket
           .timeout(timeout)
           .emitWithAck(name as string, request)
