@@ -16,10 +16,18 @@ declare module '../app/registry' {
   }
 }
 
+const loadEntry = () => import('./entry/enter-room');
+let entry: ReturnType<typeof loadEntry> | undefined;
+
 export const live = feature({
   install() {
     app.enterRoom = async (point, target) => {
-      const code = await import('./entry/enter-room').catch(() => void tellNetworkFailure());
+      // Taps wait for the code together: loading it for each could turn their order round.
+      entry ??= loadEntry();
+      const code = await entry.catch(() => {
+        entry = undefined;
+        void tellNetworkFailure();
+      });
       // A room doesn't begin below the phone's question, and may have one about the microphone.
       await app.getInstance().whenAnswered();
       return code?.enterRoom(point, target) ?? { status: 'error', message: NETWORK_FAILURE };
