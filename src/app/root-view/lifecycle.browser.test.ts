@@ -26,6 +26,5 @@ it('reloads for newer data only once no page lies over the feed', async () => {
   expect(reload).not.toHaveBeenCalled();
 
   viewManager.pop();
-  raise('norvan_screenchange');
-  await expect.poll(() => reload.mock.calls.length).toBe(1);
+  await vi.waitFor(() => expect(reload).toHaveBeenCalledOnce(), 3000);
 });

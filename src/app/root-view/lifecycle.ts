@@ -1,4 +1,4 @@
-import { cancelTimer } from '../../core/timing/replace-timer';
+import { cancelTimer, replaceTimer } from '../../core/timing/replace-timer';
 import { viewManager } from '../../core/ui/pages/view-manager';
 import { attempt } from '../attempt';
 import { app } from '../registry';
@@ -7,6 +7,9 @@ import type { AppView } from './app-view';
 const PAUSED_SCREENS = new Set(['showcase', 'discovery', 'eventSchedule', 'story']);
 /** The others are resumed at the end of the login that follows. */
 const RESUMED_AT_ONCE = new Set(['eventSchedule', 'story']);
+
+/** How often newer data looks whether the page in its way has closed. */
+const PAGE_CHECK = 1000;
 
 /** What the root view does when the phone or the server interrupts. */
 export class Lifecycle {
@@ -73,8 +76,10 @@ export class Lifecycle {
   async checkForSync() {
     const { view } = this;
     if (!this.syncRequested || this.syncProcessing || !view.initialized) return;
-    if (!view.navigation.isBrowsing || viewManager._getChildren().length > 0) return;
-    if (!app.user.isTutorialComplete('avatar')) return;
+    if (!view.navigation.isBrowsing || !app.user.isTutorialComplete('avatar')) return;
+    // A page over the screen closes without a word.
+    if (viewManager._getChildren().length > 0)
+      return void replaceTimer(this, 'sync', PAGE_CHECK, () => void this.checkForSync());
     this.syncProcessing = true;
     try {
       await view.options.storage.fetchUserGameData({ isSamePlayer: true });
