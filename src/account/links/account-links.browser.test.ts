@@ -37,7 +37,7 @@ test.each(['closed', 'left open'])('one’s own link counts after a stranger’s
   await open('reset/stranger@example.com/111111');
   expect(text()).toContain('stranger@example.com');
   if (end === 'closed') page.close();
-  await open('reset/mina@example.com/222222');
+  await open('reset/mina%40example.com/222222');
   expect(text()).toContain('mina@example.com');
   page.close();
 });

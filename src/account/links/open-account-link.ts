@@ -1,6 +1,7 @@
 import type { PlayerRecord } from '../../../contracts/game-server/player-data';
 import { app } from '../../app/registry';
 import { log } from '../../core/log';
+import { decodeSegment } from '../../core/text/decode-segment';
 import { withSpinner } from '../../core/ui/dialogs/with-spinner';
 import { platform } from '../../platform/platform';
 import { norvanStorage } from '../../storage/norvan-storage';
@@ -13,7 +14,8 @@ import { finishSignOut } from './sign-out';
 export async function openAccountLink(address: string | undefined) {
   if (platform.device.platform.toLowerCase() === 'ios') platform.browserView?.hide();
   if (!address) return;
-  const [kind, action, first = '', second = ''] = new URL(address).pathname.slice(1).split('/');
+  const segments = new URL(address).pathname.slice(1).split('/');
+  const [kind, action, first = '', second = ''] = segments.map(decodeSegment);
   if (kind !== 'u') return;
   log.info('[ACCOUNT] link', action);
   if (action === 'logout') {

@@ -200,7 +200,7 @@ export class AccountSetUp implements PageView<AccountSetUpState>, FormPage {
         : { form: 'emailVerification', data: { previousForm: 'logIn', previousFormState: 'default' } };
     const isShown = this.isOpen && this.activeFormType === formData.form;
     // Only an address for which the reader has asked for a code here outlasts a link, which may be a stranger's.
-    if (!isShown || held.email === this.linkEmail) held.email = this.linkEmail = username;
+    if (username && (!isShown || held.email === this.linkEmail)) held.email = this.linkEmail = username;
     if (!this.isOpen) void viewManager.push(this, { formData });
     else if (!isShown) this.changeForm(formData);
     this.activeForm?.fill('code', code);

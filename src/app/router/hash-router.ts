@@ -1,3 +1,4 @@
+import { decodeSegment } from '../../core/text/decode-segment';
 import { closeAllModals } from '../../core/ui/dialogs/close-all-modals';
 import { viewManager } from '../../core/ui/pages/view-manager';
 import { mayLeaveFor, type PendingLink } from '../opening-link';
@@ -29,14 +30,7 @@ function toExpression(pattern: string): RegExp {
 }
 
 /** A segment with a broken percent escape stays as it is. */
-function decode(segment: string | undefined): string | null {
-  if (segment === undefined) return null;
-  try {
-    return decodeURIComponent(segment);
-  } catch {
-    return segment;
-  }
-}
+const decode = (segment: string | undefined) => (segment === undefined ? null : decodeSegment(segment));
 
 const screenOf = (route: string) => route.split(/[/?]/, 1)[0];
 
