@@ -39,11 +39,11 @@ export class StoryChoices {
 
   /** Hears every tap on the screen before it counts, also one that counts for nothing. */
   noticeTap({ clientX: x, clientY: y, detail }: MouseEvent) {
-    // A key has no place.
-    if (detail === 0) return;
     const { thumb } = this;
     const now = Date.now() - tapDelay();
+    // A key has no place.
     const isTappingOn =
+      detail > 0 &&
       now - thumb.last <= this.play.state.clickDelay * PAUSES &&
       Math.hypot(x - thumb.x, y - thumb.y) < THUMB_STRAYS;
     this.thumb = { since: isTappingOn ? thumb.since : now, last: now, x, y };
