@@ -5,6 +5,9 @@ import { app } from '../registry';
 /** The state of every entry that the app has shown: without it an address is new. */
 export const SHOWN = 'shown';
 
+/** A return takes no longer from one step to the next. */
+const RETURN_MS = 1500;
+
 /**
  * Pages, sheets and dialogs have no history entry, so a browser's own Back would change the screen under them, and
  * it would lead out of a room without a question. Such a step is undone, and counts as a press of the phone's back
@@ -17,6 +20,7 @@ export class BrowserBack {
   private origin: NavigationHistoryEntry | undefined;
   /** The same in a browser without the navigation API. */
   private originURL: string | undefined;
+  private undoneAt = 0;
 
   constructor() {
     history.replaceState(SHOWN, '');
@@ -33,16 +37,20 @@ export class BrowserBack {
   }
 
   /** Whether this change of the address opens no screen. */
-  hasUndone({ oldURL, newURL }: HashChangeEvent) {
-    if (!window.navigation) return this.undo(oldURL, newURL);
+  hasUndone(change: HashChangeEvent) {
+    const { newURL } = change;
+    if (!window.navigation) return this.undo(change);
     const isUndone = this.undone.shift() === newURL;
     if (!isUndone) this.undone = [];
     return isUndone;
   }
 
   /** Older browsers, such as Safari before 26.2, tell only the addresses, so every step counts as one back. */
-  private undo(oldURL: string, newURL: string) {
+  private undo({ oldURL, newURL, timeStamp }: HashChangeEvent) {
     const isStep = history.state === SHOWN;
+    // From a step forward no return arrives, and the next step is one of its own.
+    if (timeStamp - this.undoneAt > RETURN_MS) this.originURL = undefined;
+    this.undoneAt = timeStamp;
     history.replaceState(SHOWN, '');
     if (!isStep || !isForBackButton()) {
       this.originURL = undefined;
