@@ -123,5 +123,7 @@ export async function resumeUnsentTexts(store: EditorStore): Promise<Conflict | 
     store.set({ isTextErased: store.checkIfAnyTextErased() });
   });
   const theirs = differing(saved, former);
-  return theirs ? { ...conflict, theirs } : undefined;
+  if (theirs) return { ...conflict, theirs };
+  // An earlier version of the app may have kept less of them.
+  unsentOf(store).keep(pendingTexts(store));
 }
