@@ -10,6 +10,31 @@ const story = {
 };
 
 // Those without the API come first: they leave no listener behind.
+test('a step forward in a room leads nowhere without the navigation API, and the next step back asks', async () => {
+  vi.stubGlobal('navigation', undefined);
+  const ask = vi.fn(() => true);
+  const back = new BrowserBack();
+  const onChange = vi.fn((event: HashChangeEvent) => back.hasUndone(event));
+  window.addEventListener('hashchange', onChange);
+  const removeHook = pushBackButtonHook(ask);
+  onTestFinished(() => {
+    window.removeEventListener('hashchange', onChange);
+    removeHook();
+    vi.unstubAllGlobals();
+    Object.assign(app, { Views: {} });
+    history.replaceState(null, '', location.pathname);
+  });
+  for (const route of ['#feed', '#room']) history.pushState(SHOWN, '', route);
+  history.back();
+  await vi.waitFor(() => expect(onChange).toHaveBeenCalledOnce());
+  Object.assign(app, lobby);
+  history.forward();
+  await vi.waitFor(() => expect(onChange).toHaveBeenCalledTimes(2));
+  await new Promise(resolve => setTimeout(resolve, 1600));
+  history.back();
+  await vi.waitFor(() => expect([ask.mock.calls.length, location.hash]).toEqual([1, '#room']));
+});
+
 test.each([
   ['a lobby', 'without', lobby],
   ['a room’s story', 'without', story],
@@ -42,29 +67,4 @@ test.each([
   Object.assign(app, { Views: {}, multiplayerManager: undefined });
   history.back();
   await vi.waitFor(() => expect(open).toHaveBeenLastCalledWith('#room'));
-});
-
-test('a step forward in a room leads nowhere without the navigation API, and the next step back asks', async () => {
-  vi.stubGlobal('navigation', undefined);
-  const ask = vi.fn(() => true);
-  const back = new BrowserBack();
-  const onChange = vi.fn((event: HashChangeEvent) => back.hasUndone(event));
-  window.addEventListener('hashchange', onChange);
-  const removeHook = pushBackButtonHook(ask);
-  onTestFinished(() => {
-    window.removeEventListener('hashchange', onChange);
-    removeHook();
-    vi.unstubAllGlobals();
-    Object.assign(app, { Views: {} });
-    history.replaceState(null, '', location.pathname);
-  });
-  for (const route of ['#feed', '#room']) history.pushState(SHOWN, '', route);
-  history.back();
-  await vi.waitFor(() => expect(onChange).toHaveBeenCalledOnce());
-  Object.assign(app, lobby);
-  history.forward();
-  await vi.waitFor(() => expect(onChange).toHaveBeenCalledTimes(2));
-  await new Promise(resolve => setTimeout(resolve, 1600));
-  history.back();
-  await vi.waitFor(() => expect([ask.mock.calls.length, location.hash]).toEqual([1, '#room']));
 });

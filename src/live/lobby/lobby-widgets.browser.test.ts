@@ -93,7 +93,9 @@ it('offers a reset while the audio does not run, and mutes from the slider once 
 });
 
 it('crosses out the microphones of all whom the host has muted', async () => {
-  const { hear } = await inRoom(person('me', HOST), person('ada', { canBroadcast: true }));
+  const { hear, video } = await inRoom(person('me', HOST), person('ada', { canBroadcast: true }));
+  video.beginStay(true);
+  video.joinChannel('room7', 'me');
   new MultiplayerHostModal(() => {}).open();
   const microphones = () =>
     [...document.querySelectorAll<HTMLButtonElement>('.mp-player-mic')].map(one => one.ariaLabel);
