@@ -142,13 +142,26 @@ test("a room's chat follows into the story, and a refusing chat keeps nobody out
     .poll(() => guest.page.locator('.chat-message__text').allTextContents())
     .toEqual(['Spoiler!', ...burst]);
 
+  // Away for so long that the room gave their place away, the guest hears the others again once they are back.
+  const { chat, rooms, state } = standIn.services;
+  const [guestId, away] = [await guests.userId(), room.members.get(await playerIdOf(guest))!];
+  const { socket } = away;
+  rooms.remove(room, away);
+  chat.disconnect(guestId);
+  await expect.poll(() => chat.isOnline(guestId)).toBe(true);
+  socket!.conn.close();
+  await standIn.waitForRequest('/resync');
+  chat.act(userId, 'sendMessage', {
+    cid: `livestream:${room.channel}`,
+    message: { id: 'four', text: 'four' },
+  });
+  await guests.message('four').waitFor();
+
   await host.tap('Start Now');
   await host.page.locator('.live-chat-section .chat-list').waitFor({ state: 'attached' });
   await host.waitForLoadingScreen();
   await host.tap('Enlarge the chat');
   // As after a new password; a fresh token comes by itself.
-  const { chat, state } = standIn.services;
-  const guestId = await guests.userId();
   state.transaction(() => Object.assign(accountsOf(state).get(guestId)!, { tokenSeries: 1 }));
   chat.disconnect(guestId);
   await hosts.send('Quiet please');

@@ -134,6 +134,11 @@ export class LiveChatManager {
     this.dispatchEvent(this.EventId.LiveChatChannelConnected, { channelId });
   }
 
+  /** The room has taken the player back, and their place in its channel was lost meanwhile. */
+  returnToChannel() {
+    this.chat?.client.recover();
+  }
+
   initOnMount() {
     this.set({ channelLayout: 'small-layout', hideChatInputComponent: true, keyboardFooterOffset: '0px' });
   }

@@ -90,7 +90,7 @@ export class ChatClient {
   }
 
   /** The service forgets what a broken connection watched. */
-  private recover() {
+  recover() {
     const watched = [...this.channels.values()].filter(channel => channel.isWatched);
     void Promise.allSettled(watched.map(channel => channel.watch())).then(() =>
       this.receive({ type: 'connection.recovered' }),

@@ -131,6 +131,7 @@ export const connectionEvents = (room: Room): Partial<RoomListeners> => ({
 
   reconnectedToRoom({ canBroadcast }) {
     if (canBroadcast !== room.people.canBroadcast) setOnAir(room, canBroadcast);
+    room.chat.returnToChannel();
     raise('multiplayermanager_isbroadcasterchange');
     if (room.multiplayerId) void room.server.fetchParticipants(room.multiplayerId);
   },

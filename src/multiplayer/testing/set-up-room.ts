@@ -84,7 +84,10 @@ export function setUpRoom() {
   Object.assign(app.Managers, {
     ...{ analytics, competitiveModeManager, serverMultiplayer: server, videoBroadcaster: video },
     choiceMemoryManager: calls('clearLocalSavePointRepository'),
-    liveChatManager: { ...calls('connect', 'enterChannel', 'disconnect'), isAvailable: true },
+    liveChatManager: {
+      ...calls('connect', 'enterChannel', 'returnToChannel', 'disconnect'),
+      isAvailable: true,
+    },
     streamsFeedManager: calls('start', 'stop'),
   });
   const episodes = {
