@@ -14,8 +14,7 @@ import { finishSignOut } from './sign-out';
 export async function openAccountLink(address: string | undefined) {
   if (platform.device.platform.toLowerCase() === 'ios') platform.browserView?.hide();
   if (!address) return;
-  const segments = new URL(address).pathname.slice(1).split('/');
-  const [kind, action, first = '', second = ''] = segments.map(decodeSegment);
+  const [kind, action, first = '', second = ''] = new URL(address).pathname.slice(1).split('/');
   if (kind !== 'u') return;
   log.info('[ACCOUNT] link', action);
   if (action === 'logout') {
@@ -25,7 +24,7 @@ export async function openAccountLink(address: string | undefined) {
   await whenAccountIsSettled();
   if (action === 'authenticate') await finishProviderSignIn(first);
   if (action === 'confirm' || action === 'reset') {
-    AccountSetUp.sharedInstance.useCodeFromEmailUrl(action, first, second);
+    AccountSetUp.sharedInstance.useCodeFromEmailUrl(action, decodeSegment(first), second);
   }
 }
 
