@@ -9,22 +9,29 @@ const story = {
   multiplayerManager: { playing: true },
 };
 
-// Those without the API come first: they leave no listener behind.
-test('a step forward in a room leads nowhere without the navigation API, and the next step back asks', async () => {
-  vi.stubGlobal('navigation', undefined);
+/** A history of these addresses; `ask` hears the back button, and `open` each address that leads on. */
+function stepsOver(api: string, ...routes: string[]) {
+  if (api === 'without') vi.stubGlobal('navigation', undefined);
   const ask = vi.fn(() => true);
+  const open = vi.fn();
   const back = new BrowserBack();
-  const onChange = vi.fn((event: HashChangeEvent) => back.hasUndone(event));
+  const onChange = vi.fn((event: HashChangeEvent) => back.hasUndone(event) || open(location.hash));
   window.addEventListener('hashchange', onChange);
   const removeHook = pushBackButtonHook(ask);
   onTestFinished(() => {
     window.removeEventListener('hashchange', onChange);
     removeHook();
     vi.unstubAllGlobals();
-    Object.assign(app, { Views: {} });
+    Object.assign(app, { Views: {}, getInstance: undefined, multiplayerManager: undefined });
     history.replaceState(null, '', location.pathname);
   });
-  for (const route of ['#feed', '#room']) history.pushState(SHOWN, '', route);
+  for (const route of routes) history.pushState(SHOWN, '', route);
+  return { ask, open, onChange };
+}
+
+// Those without the API come first: they leave no listener behind.
+test('a step forward in a room leads nowhere without the navigation API, and the next step back asks', async () => {
+  const { ask, onChange } = stepsOver('without', '#feed', '#room');
   history.back();
   await vi.waitFor(() => expect(onChange).toHaveBeenCalledOnce());
   Object.assign(app, lobby);
@@ -40,21 +47,7 @@ test.each([
   ['a room’s story', 'without', story],
   ['a lobby', 'with', lobby],
 ])('a step back in %s is a press of the back button, %s the navigation API', async (_, api, room) => {
-  if (api === 'without') vi.stubGlobal('navigation', undefined);
-  const ask = vi.fn(() => true);
-  const open = vi.fn();
-  const back = new BrowserBack();
-  const onChange = (event: HashChangeEvent) => back.hasUndone(event) || open(location.hash);
-  window.addEventListener('hashchange', onChange);
-  const removeHook = pushBackButtonHook(ask);
-  onTestFinished(() => {
-    window.removeEventListener('hashchange', onChange);
-    removeHook();
-    vi.unstubAllGlobals();
-    Object.assign(app, { Views: {}, getInstance: undefined, multiplayerManager: undefined });
-    history.replaceState(null, '', location.pathname);
-  });
-  for (const route of ['#feed', '#room']) history.pushState(SHOWN, '', route);
+  const { ask, open } = stepsOver(api, '#feed', '#room');
   Object.assign(app, room);
 
   history.back();
