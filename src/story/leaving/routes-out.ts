@@ -1,6 +1,7 @@
 import type { BookId, EpisodeId } from '../../../contracts/story-content';
 import { LoadingScreenManager } from '../../app/loaders/loading-screen-manager';
 import { setDefaultAvatarForStory } from '../../avatar/player/default-avatar';
+import { filterCompleteEpisodeList } from '../../catalog/books/book-episodes';
 import { ACTIONS, SCREEN_TYPE } from '../../config/enumerations';
 import { runtime } from '../../config/runtime';
 import { StatsigVariables } from '../../config/statsig-variables';
@@ -62,7 +63,14 @@ async function threadFor({ metadata, threadDefinition, partners }: EpisodePlay, 
   return own && sameId(own, episodeId) ? AvailableThreads.Main : threadDefinition;
 }
 
-/** The next episode of the book, or the reader's place in another book: its page when that is an episode's end. */
+/** Whether the book goes on after the episode; not when its record can't be had. */
+async function hasNextEpisode({ storyManager }: StoryPartners, bookId: BookId, episodeId: EpisodeId | null) {
+  const book = await waitAtMost(storyManager.getStoryById(bookId), RECORD_PATIENCE);
+  const episodes = filterCompleteEpisodeList(book?.episodes ?? []);
+  return episodes.slice(0, -1).some(({ uuid }) => sameId(uuid, episodeId));
+}
+
+/** The next episode of the book, or the reader's place in another book: its page once they have read it to its end. */
 export async function openStory(play: EpisodePlay, bookId: BookId, episodeId: EpisodeId) {
   const { state, threadOptions, openedWith, partners } = play;
   const { choiceMemoryManager, storyAvatarManager, user } = partners;
@@ -79,12 +87,14 @@ export async function openStory(play: EpisodePlay, bookId: BookId, episodeId: Ep
       log.warn('[Story] No avatar style was set.', error),
     );
   }
-  // What was read to its end starts over only when the reader says so, on the book's page.
-  if (current?.isCurrentEpisodeComplete) await showBookPage(play, bookId);
-  if (play.isOver || current?.isCurrentEpisodeComplete)
-    return LoadingScreenManager.getInstance().hideLoadingScreen();
+  // A book that was read to its end starts over only when the reader says so, on its page.
+  const isAtEnd =
+    current?.isCurrentEpisodeComplete && !(await hasNextEpisode(partners, bookId, current.currentEpisodeId));
+  if (isAtEnd) await showBookPage(play, bookId);
+  if (play.isOver || isAtEnd) return LoadingScreenManager.getInstance().hideLoadingScreen();
+  // The root view goes on from a complete episode to the next one.
   return view.showStoryScreen(current?.currentEpisodeId ?? episodeId, {
-    resume: Boolean(current?.currentEpisodeId),
+    resume: current?.isCurrentEpisodeComplete === false,
   });
 }
 

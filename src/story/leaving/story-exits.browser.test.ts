@@ -10,6 +10,8 @@ import type { StoryPartners } from '../story-partners';
 import { StoryExits } from './story-exits';
 
 const CHAPTERS = ['e-1', 'e-2'].map(id => ({ id, key: id }));
+/** Each published revision of an episode has an entry. */
+const BOOK = { episodes: [1, 2, 3, 1].map(chapter => ({ uuid: `x-${chapter}`, chapter })) };
 const nothing = () => undefined;
 
 const USUAL = {
@@ -25,6 +27,8 @@ const USUAL = {
   restricted: undefined as object | undefined,
   isAuthor: false,
   isCurrentEpisodeComplete: false,
+  /** Of the other book. */
+  currentEpisodeId: 'x-3',
   /** Where the reader's own story goes on. */
   ownEpisode: 'e-2',
 };
@@ -44,6 +48,7 @@ function open(differences: Case) {
     restricted,
     isAuthor,
     isCurrentEpisodeComplete,
+    currentEpisodeId,
     ownEpisode,
   } = { ...USUAL, ...differences };
   const places: string[] = [];
@@ -76,7 +81,7 @@ function open(differences: Case) {
       getValue: (section: string) => (section === 'restricted_games' ? restricted : undefined),
     },
     episodes: { isEpisodeComplete: () => false },
-    storyManager: { getStoryById: async () => (hasRecord ? {} : null) },
+    storyManager: { getStoryById: async () => (hasRecord ? BOOK : null) },
     notificationPrompt: { tryOpen: nothing },
     storyCover: { show: () => places.push('cover') },
     getInstance: () => ({
@@ -91,7 +96,7 @@ function open(differences: Case) {
     notificationManager: { sendTag: nothing },
     statsigManager: { get: async () => exitTo },
     choiceMemoryManager: {
-      getCurrentEpisodeForBook: async () => ({ currentEpisodeId: 'x-3', isCurrentEpisodeComplete }),
+      getCurrentEpisodeForBook: async () => ({ currentEpisodeId, isCurrentEpisodeComplete }),
       getEpisodeIdForWherePlayerShouldResumeReadingBook: async () => ownEpisode,
     },
   } as object as StoryPartners;
@@ -112,6 +117,8 @@ vi.mock('../../app/loaders/loading-screen-manager', () => ({
 }));
 
 const back = (exits: StoryExits) => exits.onBackButtonClick();
+const FINISHED: Case = { isCurrentEpisodeComplete: true };
+const toOtherBook = (exits: StoryExits) => exits.exitStoryIntoNewStory('b-2', 'x-1');
 const goOn = (exits: StoryExits) => exits.exitStory({ bookId: 'b-1', episodeId: 'e-2' });
 
 it.each<[string, Case, (exits: StoryExits) => Promise<unknown>]>([
@@ -121,12 +128,10 @@ it.each<[string, Case, (exits: StoryExits) => Promise<unknown>]>([
   ['landing', { episodeId: '12' }, back],
   ['schedule', { backTo: 'event_schedule' }, back],
   ['landing', { backTo: 'profile' }, back],
-  ['story x-3 Main', {}, exits => exits.exitStoryIntoNewStory('b-2', 'x-1')],
-  [
-    'cover, discovery',
-    { isCurrentEpisodeComplete: true },
-    exits => exits.exitStoryIntoNewStory('b-2', 'x-1'),
-  ],
+  ['story x-3 Main', {}, toOtherBook],
+  ['story x-2 Main', { ...FINISHED, currentEpisodeId: 'x-2' }, toOtherBook],
+  ['cover, discovery', FINISHED, toOtherBook],
+  ['landing', { ...FINISHED, currentEpisodeId: 'x-2', hasRecord: false }, toOtherBook],
   ['cover, discovery', {}, exits => exits.exitStory({ toBookPage: true })],
   ['story e-2 Main', {}, goOn],
   ['story e-2 FunMode', { thread: AvailableThreads.FunMode, begun: ['e-2'] }, goOn],
