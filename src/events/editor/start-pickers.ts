@@ -37,8 +37,8 @@ export class StartPickers {
   show(startTime: string | undefined) {
     const start = startTime ? new Date(startTime) : undefined;
     const time = start && !isBlocked(start, this.blockedTimes) ? toTime(start) : '';
-    // The server may have a start between two quarter hours.
-    const times = [...new Set([...QUARTER_HOURS, time])].sort();
+    // Without a time first. The server may have a start between two quarter hours.
+    const times = [...new Set(['', ...QUARTER_HOURS, time])].sort();
     const label = (one: string) => (one ? formatClock(atLocal('2000-01-15', one)) : 'Select a time');
     this.time.replaceChildren(...times.map(one => new Option(label(one), one)));
     this.day.value = start ? toDay(start) : '';
