@@ -1,5 +1,7 @@
 import { expect, test, vi } from 'vitest';
+import { Hearts } from '../../account/player/balances';
 import { preloadImage } from '../loaders/loading-look';
+import { app } from '../registry';
 import { Header } from './header';
 
 vi.mock('../loaders/loading-look', () => ({ preloadImage: vi.fn() }));
@@ -13,4 +15,12 @@ test('a portrait that could not be loaded shows once the network is back', async
   expect(portrait.style.backgroundImage).toBe('');
   window.dispatchEvent(new Event('online'));
   await vi.waitFor(() => expect(portrait.style.backgroundImage).toContain('/portrait.png'));
+});
+
+test('a new balance shows as thousands from 1,000 on', () => {
+  document.body.innerHTML = '<div id="header-container"></div>';
+  new Header({} as never);
+  app.hearts = new Hearts({} as never, { logEvent() {} } as never);
+  app.hearts.setHearts(1500);
+  expect(document.querySelector('.user-heart-amount')!.textContent).toBe('1.5 k');
 });

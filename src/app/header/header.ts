@@ -44,6 +44,7 @@ export class Header extends EventTarget {
     super();
     setMarkup(this.container, header());
     if (DISABLE_HEARTS) this.part('.heart_container').remove();
+    else window.addEventListener('heartsbalanceupdated', () => this.showHearts());
     this.container.addEventListener('click', event => this.tap(event.target as Element));
   }
 
@@ -65,7 +66,7 @@ export class Header extends EventTarget {
   displayHud(isShown: boolean) {
     const isReady = Boolean(app.user && app.hearts);
     if (isShown && isReady) {
-      if (!DISABLE_HEARTS) this.part('.user-heart-amount').textContent = app.hearts.text;
+      if (!DISABLE_HEARTS) this.showHearts();
       const offersCreation = ENABLE_CREATION_TOOLS && CREATE_SCREENS.includes(this.places.screenClassName);
       this.part('.create_container').hidden = !offersCreation;
     }
@@ -131,6 +132,10 @@ export class Header extends EventTarget {
     const again = () => run.isStale || this.updateProfilePic(address);
     // Without a network the picture that is shown stays, until the line is back.
     preloadImage(fresh).then(show, () => window.addEventListener('online', again, { once: true }));
+  }
+
+  private showHearts() {
+    this.part('.user-heart-amount').textContent = app.hearts.text;
   }
 
   private part(selector: string) {
