@@ -56,11 +56,11 @@ test('a follow made while the list loads is in the list', async () => {
 });
 
 test.each([
-  { name: 'Mi', flags: { enable_daily_goals_feature: true }, goals: undefined, isAsked: false },
+  { name: '', flags: { enable_daily_goals_feature: true }, goals: undefined, isAsked: false },
   { name: 'Mina', flags: {}, goals: undefined, isAsked: false },
   { name: 'Mina', flags: { enable_daily_goals_feature: true }, goals: {}, isAsked: false },
   {
-    name: 'Mina',
+    name: 'Bo',
     flags: { enable_daily_goals_feature: true, daily_goals_existing_users: 'show' },
     goals: undefined,
     isAsked: true,

@@ -1,5 +1,6 @@
 import type { PlayerRecord, PublicPlayerRecord } from '../../../contracts/game-server/player-data';
 import { serverEnv } from '../../config/environments';
+import { USERNAME_MIN_LIMIT } from '../../config/limits';
 import { PROFILE_PIC_COLORS } from '../../config/tables';
 import { isRecord } from '../../core/data/is-record';
 import { getRandomInt } from '../../core/data/random';
@@ -112,8 +113,9 @@ export abstract class UserRecord {
     return resetUser;
   }
 
+  /** Whoever has yet to choose a name. */
   isNewUser() {
-    return this.userData.name.length < 3;
+    return this.userData.name.length < USERNAME_MIN_LIMIT;
   }
 
   isFirst24Hours() {
