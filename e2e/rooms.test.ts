@@ -73,6 +73,8 @@ test('a host and a guest see each other, and start the episode together', async 
   await guest.tap('Close');
 
   await openHostDialog(host);
+  await tapInRow(host, '<b>Gil', 'Profile');
+  await host.tap(host.page.locator('nrv-viewmanagerpage .profile-back'));
   await tapInRow(host, '<b>Gil', 'Ask for the camera');
   await guest.closeDialog('YES');
   await tapInRow(host, '<b>Gil', 'Add as a broadcaster');

@@ -5,6 +5,7 @@ import { setContent } from '../content';
 import { closeWithAllModals } from '../dialogs/close-all-modals';
 import { icon } from '../icons';
 import { enterOverlay, OVERLAY_LEVEL } from '../overlay';
+import { stayUnderNewPages } from '../pages/stay-under-new-pages';
 import '../controls.css';
 import './flyout.css';
 
@@ -65,6 +66,7 @@ export class Flyout {
     this.container.inert = false;
     this.container.ariaLabel = null;
     this.showing = new Scope();
+    for (const element of [this.overlay, this.container]) stayUnderNewPages(element, this.showing);
     this.showing.add(
       enterOverlay({
         element: this.container,

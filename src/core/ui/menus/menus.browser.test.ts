@@ -2,6 +2,7 @@ import { expect, it, vi } from 'vitest';
 import '../../theme.css';
 import { El } from '../../elements';
 import { closeAllModals } from '../dialogs/close-all-modals';
+import { viewManager } from '../pages/view-manager';
 import { ContextMenu } from './context-menu';
 import { Flyout } from './flyout';
 
@@ -44,5 +45,28 @@ it('shows one component at a time in the flyout, each a fresh one', async () => 
   expect([destroy.mock.calls.length, container.childElementCount]).toEqual([1, 0]);
   flyout.displayFlyout(Details, 4);
   expect(built).toEqual([1, 4]);
+  container.remove();
+});
+
+it('keeps the flyout above the page that it was opened from, and below one that is opened from it', async () => {
+  const container = El('div');
+  document.body.append(container);
+  const flyout = new Flyout(container);
+  const isInFront = () => {
+    const { left, right, top, bottom } = container.getBoundingClientRect();
+    return container.contains(document.elementFromPoint((left + right) / 2, (top + bottom) / 2));
+  };
+  void viewManager.push(El('div'));
+  class Details {
+    readonly el = El('p');
+    build() {}
+  }
+  flyout.displayFlyout(Details, {});
+  await vi.waitFor(() => expect(flyout.isDisplayed && isInFront()).toBe(true));
+  void viewManager.push(El('div'));
+  await vi.waitFor(() => expect(isInFront()).toBe(false));
+  viewManager.pop();
+  await vi.waitFor(() => expect(isInFront()).toBe(true));
+  viewManager._popAll();
   container.remove();
 });

@@ -11,7 +11,7 @@ import { Modal } from '../../../core/ui/dialogs/modal';
 import { icon } from '../../../core/ui/icons';
 import { emptyState, failureState, loadingShapes } from '../../../core/ui/load-states';
 import { OVERLAY_LEVEL } from '../../../core/ui/overlay';
-import { stayUnderNewPages } from '../stay-under-new-pages';
+import { stayUnderNewPages } from '../../../core/ui/pages/stay-under-new-pages';
 import { INTRO, Thread } from '../thread/thread';
 import { ThreadView } from '../thread/thread-view';
 import { type DecisionRow, decisionRows, titleLine } from './board-rules';
