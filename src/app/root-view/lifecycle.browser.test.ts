@@ -28,3 +28,16 @@ it('reloads for newer data only once no page lies over the feed', async () => {
   viewManager.pop();
   await vi.waitFor(() => expect(reload).toHaveBeenCalledOnce(), 3000);
 });
+
+it.each([
+  ['showcase', [[true]]],
+  ['story', []],
+  ['lobby', []],
+])('polls the running sessions when the app comes back to the %s, as %j', (screenClassName, polls) => {
+  const start = vi.fn();
+  Object.assign(app.Managers, { streamsFeedManager: { start } });
+  const lifecycle = new Lifecycle({ navigation: { screenClassName } } as AppView);
+  lifecycle.comeBack();
+  lifecycle.comeBack();
+  expect(start.mock.calls).toEqual(polls);
+});

@@ -7,6 +7,10 @@ import type { AppView } from './app-view';
 const PAUSED_SCREENS = new Set(['showcase', 'discovery', 'eventSchedule', 'story']);
 /** The others are resumed at the end of the login that follows. */
 const RESUMED_AT_ONCE = new Set(['eventSchedule', 'story']);
+/** They have stopped the polling of the running sessions. */
+const WITHOUT_SESSIONS = new Set(['story', 'lobby']);
+/** The app may come back several times in a row, as it does from the phone's questions: one poll serves all. */
+const RETURN_GAP = 1000;
 
 /** How often newer data looks whether the page in its way has closed. */
 const PAGE_CHECK = 1000;
@@ -16,6 +20,7 @@ export class Lifecycle {
   /** The server has newer data of the player. */
   syncRequested = false;
   private syncProcessing = false;
+  private lastPoll = 0;
 
   constructor(private readonly view: AppView) {
     // Whoever has opened the screen may lay a book's cover over it at once.
@@ -47,6 +52,9 @@ export class Lifecycle {
     const { navigation } = this.view;
     this.resetViewport();
     if (RESUMED_AT_ONCE.has(navigation.screenClassName)) navigation.screenInUse?.resume?.();
+    if (WITHOUT_SESSIONS.has(navigation.screenClassName) || Date.now() - this.lastPoll < RETURN_GAP) return;
+    this.lastPoll = Date.now();
+    void app.Managers.streamsFeedManager.start(true);
   }
 
   /** The keyboard may have changed the page's height while the app was away: a small change restores it. */
