@@ -5,7 +5,12 @@ import { memoryStorage } from '../../storage/backing-storage';
 import { LocalStore } from '../../storage/local-store';
 import type { AvatarStyle } from './avatar-styles';
 import type { PlayerAvatarManager } from './player-avatar-manager';
-import { getPlayerAvatarProps, getPlayerCharacterName, type ShownCharacter } from './player-character';
+import {
+  getChosenName,
+  getPlayerAvatarProps,
+  getPlayerCharacterName,
+  type ShownCharacter,
+} from './player-character';
 import { StoryAvatarTypeManager } from './story-avatar-type-manager';
 
 const own = { type: 'female', topinnerstyle: 'tshirt' };
@@ -77,4 +82,16 @@ test.each([
     shown,
     shown,
   ]);
+});
+
+test.each([
+  ['', 'Hero', false, 'Hero'],
+  ['', '<PLAYER_NAME>', false, 'Alex'],
+  ['Wren', 'Hero', false, 'Wren'],
+  ['Wren', 'Hero', true, 'Hero'],
+  ['Wren', 'Captain <PLAYER_NAME>', true, 'Wren'],
+])('"%s" may choose a name for %s (forced: %s): %s', (own, name, hasForceAuthorsChoiceName, shown) => {
+  app.playerAvatarManager.getAvatarName = (suggestion = 'Alex') => own || suggestion;
+  const player = { ...hero, name, hasForceAuthorsChoiceName, isPlayer: true };
+  expect(getChosenName({ other: { ...hero, name: 'Other' }, player })).toBe(shown);
 });

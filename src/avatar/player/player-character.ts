@@ -1,4 +1,9 @@
-import type { BookId, CharacterProperties, StoryCharacter } from '../../../contracts/story-content';
+import type {
+  BookId,
+  CharacterProperties,
+  StoryCharacter,
+  StoryCharacters,
+} from '../../../contracts/story-content';
 import { app } from '../../app/registry';
 import { DEFAULT_AVATAR_NAME } from '../../config/flags';
 import { AVATAR_STYLES, type AvatarStyle } from './avatar-styles';
@@ -83,4 +88,16 @@ export function getPlayerCharacterName({ character }: { character: StoryCharacte
   if (placeholderRegexp.test(name))
     return name.replace(everyPlaceholder, () => avatarName || DEFAULT_AVATAR_NAME);
   return hasForceAuthorsChoiceName ? name : avatarName || name || DEFAULT_AVATAR_NAME;
+}
+
+/** The reader's own character in a book; a nameless one when the author has made none. */
+export const findPlayerCharacter = (characters: StoryCharacters): StoryCharacter =>
+  Object.values(characters).find(character => character?.isPlayer) ?? { name: '', type: 'custom' };
+
+/** The part of their character's name that readers choose: it may stand in one such as "Captain <PLAYER_NAME>". */
+export function getChosenName(characters: StoryCharacters): string {
+  const character = findPlayerCharacter(characters);
+  return placeholderRegexp.test(character.name)
+    ? app.playerAvatarManager.getAvatarName()
+    : getPlayerCharacterName({ character });
 }

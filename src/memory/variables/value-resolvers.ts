@@ -1,6 +1,6 @@
 import { isPlaceholderName } from '../../../contracts/game-server/player-name';
 import type { MemoryValue, StoryCharacter, StoryCharacters } from '../../../contracts/story-content';
-import { getPlayerCharacterName } from '../../avatar/player/player-character';
+import { findPlayerCharacter, getPlayerCharacterName } from '../../avatar/player/player-character';
 import type { PRONOUNS } from '../../config/enumerations';
 import type { IMemoryValueResolver, MemoryBank } from './memory-bank';
 
@@ -82,8 +82,7 @@ export class CharacterVariablesResolver implements IMemoryValueResolver {
 
   /** For a reader whose profile has no name: the one on their name tag. */
   private nameOnStage() {
-    const own = Object.values(this.characters).find(character => character?.isPlayer);
-    return getPlayerCharacterName({ character: own ?? { name: '', type: 'custom' } });
+    return getPlayerCharacterName({ character: findPlayerCharacter(this.characters) });
   }
 }
 

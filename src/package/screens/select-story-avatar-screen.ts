@@ -1,6 +1,7 @@
-import type { BookId } from '../../../contracts/story-content';
+import type { BookId, StoryCharacters } from '../../../contracts/story-content';
 import { app } from '../../app/registry';
 import type { AvatarStyle } from '../../avatar/player/avatar-styles';
+import { getChosenName } from '../../avatar/player/player-character';
 import { storeCustomAvatar } from '../../avatar/player/store-custom-avatar';
 import { AvatarCanvasElement } from '../../avatar/views/avatar-canvas-element';
 import { Scope } from '../../core/scope';
@@ -36,7 +37,8 @@ export class SelectStoryAvatarScreen extends Screen {
   private controller: CardController<SelectStoryAvatarProps> | undefined;
   private opening = new Scope();
   private options: StoryAvatarChoiceOptions | undefined;
-  /** Of the book in `options`; absent while its characters are on their way. */
+  /** Both of the book in `options`; absent while its characters are on their way. */
+  private characters: StoryCharacters | undefined;
   private authorStyleOptions: AvatarStyleOption[] | undefined;
 
   override async didOpen(options?: StoryAvatarChoiceOptions) {
@@ -49,17 +51,23 @@ export class SelectStoryAvatarScreen extends Screen {
         return true;
       }),
     );
-    if (options.bookId !== this.options?.bookId) this.authorStyleOptions = undefined;
+    if (options.bookId !== this.options?.bookId) this.characters = this.authorStyleOptions = undefined;
     this.options = options;
     this.updateProps();
     const characters = await app.episodeFiles.getBookCharacters(options.bookId);
     if (opening.isEnded) return;
+    this.characters = characters;
     this.authorStyleOptions = createAuthorAvatarStyleOptions(characters);
     this.updateProps();
   }
 
   override didClose() {
     this.opening.end();
+  }
+
+  /** Empty while a reader without a name waits for the author's. */
+  private get avatarName() {
+    return this.characters ? getChosenName(this.characters) : app.playerAvatarManager.getAvatarName('');
   }
 
   /** Draws the screen from what is stored now. */
@@ -85,9 +93,10 @@ export class SelectStoryAvatarScreen extends Screen {
       recommendedAvatarStyle: avatarStyleOptions[0]?.style,
       selectedAvatarStyle: storyAvatarManager.getAvatarStyleForStoryUuid(bookId),
       drawAvatarIntoElement: AvatarCanvasElement.drawAvatarIntoElement,
-      initialAvatarName: playerAvatarManager.getAvatarName(),
+      initialAvatarName: this.avatarName,
       onAvatarNameChange: name => {
-        playerAvatarManager.setAvatarName(name);
+        // The author's name, left as it was, is no choice for all other books.
+        if (name !== this.avatarName) playerAvatarManager.setAvatarName(name);
         this.updateProps();
       },
       onAvatarStyleChange: style => {
@@ -105,7 +114,7 @@ export class SelectStoryAvatarScreen extends Screen {
     const comeBack = () => void view.showSelectStoryAvatarScreen(options);
     void view.showCustomUserAvatarCropper({
       avatarURL: app.playerAvatarManager.getCustomStyleAvatarProperties().image ?? '',
-      avatarName: app.playerAvatarManager.getAvatarName(),
+      avatarName: this.avatarName,
       onCancel: comeBack,
       onSuccess(picture) {
         if (!storeCustomAvatar(picture)) return false;
