@@ -21,16 +21,17 @@ function setUp(...statuses: number[]) {
   };
   const showRefusal = vi.fn();
   const analytics = { logEvent: vi.fn() };
+  const list = new List();
   const seen: Parameters<Parameters<FollowService['watch']>[0]>[] = [];
   const follows = new FollowService({
     server,
-    list: new List(),
+    list,
     ownIds: () => [undefined, 3],
     showRefusal,
     analytics,
   });
   follows.watch((...change) => seen.push(change));
-  return { follows, server, showRefusal, analytics, seen };
+  return { follows, server, list, showRefusal, analytics, seen };
 }
 
 beforeEach(() => {
@@ -80,6 +81,34 @@ test('of quick taps the last one wins, and a repeated one asks only once', async
   expect(await Promise.all([followed, unfollowed])).toEqual([true, false]);
   expect(follows.isFollowing(12)).toBe(true);
   expect(server.postForReply).toHaveBeenCalledTimes(2);
+});
+
+test('a list that arrives undoes no change that it cannot know of', async () => {
+  const { follows, seen } = setUp(200, 200);
+  const askedAt = performance.now();
+  const people = [7, 12, 13, 14, null].map(creatorId => ({ creatorId, following: creatorId === 14 }));
+  await follows.follow(12);
+  const sending = follows.follow(13);
+  follows.learn(people, askedAt);
+  const following = () => [7, 12, 13, 14].filter(id => follows.isFollowing(id));
+  expect(following()).toEqual([12, 13, 14]);
+  expect(seen.at(-1)).toEqual([]);
+  await sending;
+  expect(following()).toEqual([12, 13, 14]);
+  await new Promise(resolve => setTimeout(resolve, 5));
+  follows.learn(people, performance.now());
+  expect(following()).toEqual([14]);
+});
+
+test('a whole list that comes during a change does not undo it', async () => {
+  const { follows, list } = setUp(200);
+  const sending = follows.follow(12);
+  list.creatorSubscriptions = [7];
+  follows.announceList();
+  expect(follows.isFollowing(12)).toBe(true);
+  list.creatorSubscriptions = [7];
+  await sending;
+  expect(follows.isFollowing(12)).toBe(true);
 });
 
 test('a follow is offered neither for followed creators nor for oneself', () => {

@@ -36,6 +36,13 @@ interface Standing {
   pending: number;
 }
 
+/** A person in one of the server's lists. */
+interface ListedPerson {
+  creatorId?: number | string | null;
+  /** By the player. */
+  following?: boolean;
+}
+
 /** Without a creator the whole list is new. */
 type FollowWatcher = (creatorId?: number, isFollowing?: boolean) => void;
 
@@ -47,6 +54,8 @@ type FollowWatcher = (creatorId?: number, isFollowing?: boolean) => void;
 export class FollowService {
   private readonly watchers = new Set<FollowWatcher>();
   private readonly standings = new Map<number, Standing>();
+  /** When the server answered each creator's last change. */
+  private readonly settled = new Map<number, number>();
 
   constructor(private readonly partners: FollowPartners) {}
 
@@ -83,9 +92,19 @@ export class FollowService {
     return () => this.watchers.delete(watcher);
   }
 
-  /** The list has come from the server. */
+  /** The list has come from the server, which has yet to hear of the changes under way. */
   announceList() {
+    for (const [creatorId, { wanted }] of this.standings) this.enter(creatorId, wanted);
     for (const watcher of this.watchers) watcher();
+  }
+
+  /** Takes over what the server says of some creators. It was asked at that `performance.now()`: later changes hold. */
+  learn(people: readonly ListedPerson[], askedAt: number) {
+    for (const { creatorId, following } of people) {
+      const id = Number(creatorId);
+      if (id && (this.settled.get(id) ?? 0) < askedAt) this.enter(id, Boolean(following));
+    }
+    this.announceList();
   }
 
   /** One request after another for each creator: the last tap wins, also on the server. */
@@ -120,7 +139,9 @@ export class FollowService {
     if (outcome !== 'refused') standing.confirmed = isFollowing;
     if (--standing.pending === 0) {
       this.standings.delete(creatorId);
-      if (standing.wanted !== standing.confirmed) this.show(creatorId, standing.confirmed);
+      this.settled.set(creatorId, performance.now());
+      // Not only after a refusal: a list that is on its way may not know of the change.
+      this.show(creatorId, standing.confirmed);
     }
     if (outcome === 'refused') this.partners.showRefusal();
     return outcome;
@@ -139,10 +160,14 @@ export class FollowService {
     return 'refused';
   }
 
-  private show(creatorId: number, isFollowing: boolean) {
+  private enter(creatorId: number, isFollowing: boolean) {
     const { list } = this.partners;
     if (isFollowing) list.addLocalCreatorSubscription(creatorId);
     else list.removeLocalCreatorSubscription(creatorId);
+  }
+
+  private show(creatorId: number, isFollowing: boolean) {
+    this.enter(creatorId, isFollowing);
     for (const watcher of this.watchers) watcher(creatorId, isFollowing);
   }
 }

@@ -78,6 +78,8 @@ const formatListItemData = (user: ListedUser): ListEntry => ({
   rank: user.rank,
 });
 
+const formatFollow = ({ creator_id: creatorId, following }: ListEntry) => ({ creatorId, following });
+
 /** A whole address, or one on the app's own host, stays as it is; other paths lie on the image host. */
 const pictureOf = ({ avatar_url: path }: ListEntry) =>
   !path || /^(http|\/)/.test(path) ? path : app.storyManager.imageHost + path;
@@ -198,6 +200,7 @@ export abstract class PeopleListView implements PageView<PeopleListState>, Infin
   protected async load(): Promise<void> {
     const run = this.loading.start();
     const { settings, listViewData: data } = this.info;
+    const askedAt = performance.now();
     this.entries = [];
     this.clearSearch();
     this.show([], loadingShapes('rows', 8));
@@ -211,6 +214,8 @@ export abstract class PeopleListView implements PageView<PeopleListState>, Infin
       );
       if (run.isStale) return;
       this.entries = take();
+      // A given list is as old as the page that it came from.
+      if (!settings?.isCustomList) app.follows.learn(this.entries.map(formatFollow), askedAt);
       this.showTabs();
       if (!this.entries.length) this.show([], emptyState({ drawing: 'person', text: this.emptyText }));
       this.filter(this.field.value);

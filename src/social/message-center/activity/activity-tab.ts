@@ -64,7 +64,12 @@ export class ActivityTab {
   }
 
   private async request(page: number) {
+    const askedAt = performance.now();
     const { messageData: items, totalLength } = await messageCenterManager.getMessageCenterData(page);
+    const people = items.flatMap(item =>
+      item.type === 'follow' || item.type === 'patron' ? (item.users ?? []) : [],
+    );
+    app.follows.learn(people, askedAt);
     if (!this.view.scope.isEnded) this.markSeen(items);
     return { items, totalLength };
   }
