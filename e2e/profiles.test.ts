@@ -51,6 +51,14 @@ test('two readers become friends, after one refusal, and part again', async () =
   await tapTab(ann, 'FRIENDS');
   await ann.tap(shown(ann, '.friends-main .person-row__picture'));
   await shown(ann, '.profile-friend-label').waitFor();
+  // A block that the server refused has ended nothing.
+  standIn.answerNext('/blockUser', { status: 500 });
+  await ann.tap(shown(ann, '.profile-more'));
+  await ann.tap('Block User');
+  await ann.closeDialog('YES');
+  await ann.tap(shown(ann, '.profile-more'));
+  await ann.tap('Unblock User');
+  await shown(ann, '.profile-friend-label').waitFor();
   await ann.tap(shown(ann, '.profile-more'));
   await ann.tap('Remove from Friend List');
   await ann.closeDialog('OK');

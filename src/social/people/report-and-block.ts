@@ -45,10 +45,20 @@ export async function blockPlayer({ playerId, username, creatorId = null, locati
   return true;
 }
 
-/** Unblocks the player and tells the outcome. Their texts show again also when the request has failed. */
+/**
+ * Unblocks the player and tells the outcome. Their texts show again also when the request has failed: false then.
+ */
 export async function unblockPlayer({ playerId, creatorId = null, location }: Complaint) {
-  await app.Managers.serverGateway
-    .unblockUser(playerId, creatorId, location)
-    .then(answer => showNotice(answer?.message || 'You have unblocked this user'), tellFailure);
+  const isDone = await app.Managers.serverGateway.unblockUser(playerId, creatorId, location).then(
+    answer => {
+      showNotice(answer?.message || 'You have unblocked this user');
+      return true;
+    },
+    error => {
+      tellFailure(error);
+      return false;
+    },
+  );
   if (playerId) localBlockUser(playerId, false);
+  return isDone;
 }

@@ -4,6 +4,7 @@ import { bindUserProfilePicUrl } from '../../account/bind-user-profile-pic-url';
 import { app } from '../../app/registry';
 import { SCREEN_TYPE } from '../../config/enumerations';
 import { GUEST_NAME, NETWORK_FAILURE } from '../../config/texts';
+import { sameId } from '../../core/data/same-id';
 import { log } from '../../core/log';
 import { createElement } from '../../core/markup';
 import { raise } from '../../core/raise';
@@ -176,10 +177,16 @@ export class PlayerProfileModal implements PageView<ProfileRequest> {
   /** After a block or an unblock, whatever the server made of it. */
   setBlocked(shown: Shown, isBlocked: boolean) {
     shown.profile.blocked = isBlocked;
-    // A block ends the friendship.
-    if (isBlocked) shown.profile.friendshipStatus = 'notFriends';
     if (shown === this.shown) this.showRelation(shown);
     raise(FRIENDS_CHANGED_EVENT);
+  }
+
+  /** Takes over what the server says now of a player, unless the page has gone on to somebody else. */
+  async loadAgain({ playerId: id, chatChannelId }: Shown) {
+    if (!sameId(this.shown?.playerId, id)) return;
+    await this.fetchData({ id, chatChannelId }).catch(error =>
+      log.warn('[PROFILE] The profile was not loaded again.', error),
+    );
   }
 
   private async load(request: ProfileRequest) {

@@ -111,11 +111,7 @@ export class ProfileButtons {
         tellTryAgain(error);
       }
       // After a refusal too: the other player may have withdrawn the request.
-      if (sameId(this.page.shown?.playerId, playerId)) {
-        await this.page
-          .fetchData({ id: playerId })
-          .catch(error => log.warn('[PROFILE] The profile was not loaded again.', error));
-      }
+      await this.page.loadAgain(shown);
       raise(FRIENDS_CHANGED_EVENT);
     });
   }

@@ -38,8 +38,12 @@ export class ProfileMenu extends PageMenu {
     report_user: shown => sendReport(complaintAbout(shown)),
     block_user: async shown =>
       (await blockPlayer(complaintAbout(shown))) && this.page.setBlocked(shown, true),
-    unblock_user: shown =>
-      unblockPlayer(complaintAbout(shown)).then(() => this.page.setBlocked(shown, false)),
+    unblock_user: async shown => {
+      const isDone = await unblockPlayer(complaintAbout(shown));
+      this.page.setBlocked(shown, false);
+      // A block may have ended the friendship.
+      if (isDone) await this.page.loadAgain(shown);
+    },
     account: () => app.sidemenu.toggleView(),
     notification: () => showNotificationSettings(),
     category: viewUserHashtags,
