@@ -3,10 +3,11 @@ import type { SCREEN_TYPE } from '../../../config/enumerations';
 import { MULTIPLAYER_VIDEO_MUTE_COOLDOWN } from '../../../config/timers';
 import { sameId } from '../../../core/data/same-id';
 import { createElement } from '../../../core/markup';
-import type { Scope } from '../../../core/scope';
+import { Scope } from '../../../core/scope';
 import { formatForTenThousand } from '../../../core/text/formats';
 import { ActionCoolDown } from '../../../core/timing/action-cool-down';
 import { ConfirmModal } from '../../../core/ui/dialogs/confirm-modal';
+import { stayUnderNewPages } from '../../../core/ui/pages/stay-under-new-pages';
 import { partsOf, setShown } from '../../../core/ui/parts';
 import { multiplayerManager } from '../../multiplayer-manager';
 import type { AudiencePanel } from '../audience/audience-panel';
@@ -130,9 +131,13 @@ export class MultiplayerControls {
   private async openHostModal() {
     if (this.isOpen || !multiplayerManager.host) return;
     this._hostModal ??= new MultiplayerHostModal(() => this.showAudience());
-    this.button('host').classList.add('is-lifted');
+    const button = this.button('host');
+    const lifted = new Scope();
+    button.classList.add('is-lifted');
+    stayUnderNewPages(button, lifted);
     await this._hostModal.open();
-    this.button('host').classList.remove('is-lifted');
+    lifted.end();
+    button.classList.remove('is-lifted');
   }
 
   private showAudience() {
