@@ -11,7 +11,7 @@ const read = async (name: string) =>
 /** The characters' part of the asset host: what they are made of, and the pictures. */
 export const avatars = {
   'GET /prod/asset-manifest.json': () => read('asset-manifest.json'),
-  'GET /prod/AvatarConfig.json': async ({ address }: Call): Promise<AvatarConfig> => ({
+  'GET /prod/AvatarConfig.js': async ({ address }: Call): Promise<AvatarConfig> => ({
     ...(await read('AvatarConfig.json')),
     url: `${address}/assets/prod/`,
   }),

@@ -15,7 +15,7 @@ export function fetchAvatarDocuments(host: string, environment: string): Documen
   const t = Date.now();
   const read = <Answer>(name: string) =>
     fetchJson<Answer>(packUrl(`${host}/${environment}/${name}`, { t }), { credentials: 'omit' });
-  return Promise.all([read<AssetManifest>('asset-manifest.json'), read<AvatarConfig>('AvatarConfig.json')]);
+  return Promise.all([read<AssetManifest>('asset-manifest.json'), read<AvatarConfig>('AvatarConfig.js')]);
 }
 
 /** Starts the download while the app's own script loads; the next fetch takes it over, with its failure. */

@@ -24,7 +24,7 @@ test('a load that fails at any point leaves the last avatar system whole', async
   const [manifest, config] = fetch.mock.calls.map(([address]) => new URL(String(address)));
   expect([manifest!.pathname, config!.pathname]).toEqual([
     '/assets/prod/asset-manifest.json',
-    '/assets/prod/AvatarConfig.json',
+    '/assets/prod/AvatarConfig.js',
   ]);
   expect(config!.searchParams.get('t')).toBe(manifest!.searchParams.get('t'));
 
