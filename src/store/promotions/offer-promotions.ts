@@ -56,6 +56,8 @@ export async function offerPromotions(
     const events = await server.getEventScreens().catch(() => undefined);
     if (events) promotions.setEvents(events);
     user.isFirstAppSession = false;
+    // Where nothing is meant for the first run, the regular promotions show.
+    if (!list.isFtue) list.ftueEventList = null;
     list.shownToday();
   } else if (dailyCheck && list.shownToday()) {
     return;
