@@ -1,11 +1,11 @@
 import { CLIENT_CONFIG } from '../config/client-config';
-import { WRITER_REGISTRATION_LINK, websiteUrl } from '../config/environments';
+import { HOW_TO_WRITE_LINK, WRITER_REGISTRATION_LINK, websiteUrl } from '../config/environments';
 import { platform } from '../platform/platform';
 import { app } from './registry';
 
 const BUILT_IN = {
   NorvanSignUpURL: WRITER_REGISTRATION_LINK,
-  HowToMakeGames: `${websiteUrl}/how-to-write`,
+  HowToMakeGames: HOW_TO_WRITE_LINK,
   NorvanHomeURL: websiteUrl,
 };
 

@@ -140,22 +140,28 @@ export const SCENE_AUDIO_PATH = '/assets/audio/custom/';
 export const APP_SHORT_NAME = 'Norvan';
 export const NOTIFICATION_CHANNEL = 'NorvanChannelId';
 
+/** A web page that the app opens: where its own setting says, else below the web site. */
+const webPage = (setting: string | undefined, path: string) => setting || `${websiteUrl}/${path}`;
+
 export const PLAY_STORE_LINK = websiteUrl;
 export const DEFAULT_SHARE_IMAGE = `${CLOUDFRONT_IMAGE_URL}/promo/green_button.jpg`;
-export const PRIVACY_POLICY_LINK = `${websiteUrl}/privacy`;
-export const TERMS_OF_USE_LINK = `${websiteUrl}/terms`;
-export const CONTACT_FALLBACK_LINK = `${websiteUrl}/contact`;
+export const PRIVACY_POLICY_LINK = webPage(import.meta.env?.VITE_PRIVACY_PAGE, 'privacy');
+export const TERMS_OF_USE_LINK = webPage(import.meta.env?.VITE_TERMS_PAGE, 'terms');
+export const CONTACT_FALLBACK_LINK = webPage(import.meta.env?.VITE_CONTACT_PAGE, 'contact');
 /** Invites to the community's chat server. */
-export const COMMUNITY_LINK = `${websiteUrl}/community`;
-export const WRITER_REGISTRATION_LINK = `${websiteUrl}/writers`;
+export const COMMUNITY_LINK = webPage(import.meta.env?.VITE_COMMUNITY_PAGE, 'community');
+export const WRITER_REGISTRATION_LINK = webPage(import.meta.env?.VITE_WRITERS_PAGE, 'writers');
 /** The only sites that are handed the install's credential, with their scheme: https outside the local environment. */
-export const WRITERS_SITE_ORIGINS = [engineApiUrl, websiteUrl].map(address => new URL(address).origin);
-export const MERCH_STORE_NORVAN_LIVE_LINK = `${websiteUrl}/merchandise`;
-export const INSTAGRAM_LINK = `${websiteUrl}/instagram`;
-export const TWITTER_LINK = `${websiteUrl}/twitter`;
+export const WRITERS_SITE_ORIGINS = [engineApiUrl, websiteUrl, WRITER_REGISTRATION_LINK].map(
+  address => new URL(address).origin,
+);
+export const HOW_TO_WRITE_LINK = webPage(import.meta.env?.VITE_HOW_TO_WRITE_PAGE, 'how-to-write');
+export const MERCH_STORE_NORVAN_LIVE_LINK = webPage(import.meta.env?.VITE_MERCHANDISE_PAGE, 'merchandise');
+export const INSTAGRAM_LINK = webPage(import.meta.env?.VITE_INSTAGRAM_PAGE, 'instagram');
+export const TWITTER_LINK = webPage(import.meta.env?.VITE_TWITTER_PAGE, 'twitter');
 /** Where an outdated system web view is brought up to date. */
-export const WEB_VIEW_UPDATE_LINK = `${websiteUrl}/web-view`;
-export const TIKTOK_LINK = `${websiteUrl}/tiktok`;
+export const WEB_VIEW_UPDATE_LINK = webPage(import.meta.env?.VITE_WEB_VIEW_PAGE, 'web-view');
+export const TIKTOK_LINK = webPage(import.meta.env?.VITE_TIKTOK_PAGE, 'tiktok');
 
 /** Look of every in-app browser window. */
 export const WINDOW_OPEN_FEATURES =
