@@ -81,8 +81,8 @@ export const BANDWIDTH_ERROR_CONFIG = {
   },
 };
 
-/** Always shown with the verified badge. */
-export const TEMP_VERIFIED_AUTHOR_ID = 67;
+/** Always shown with the verified badge; nobody unless a setting names them. */
+export const TEMP_VERIFIED_AUTHOR_ID = Number(import.meta.env?.VITE_VERIFIED_AUTHOR_ID) || undefined;
 /** A book that is shared under its publisher's name. */
 export const PARTNER_FEST_BOOK_ID = '00000000-0000-4000-8000-000000000000';
 export const PARTNER_FEST_AUTHOR_NAME = 'Partner Fest';

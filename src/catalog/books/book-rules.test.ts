@@ -28,6 +28,16 @@ it.each([
 });
 
 it.each([
+  ['', false],
+  ['67', true],
+])('with the setting "%s", author 67 always bears the badge: %s', async (setting, isNamed) => {
+  vi.stubEnv('VITE_VERIFIED_AUTHOR_ID', setting);
+  vi.resetModules();
+  const { isVerifiedAuthor } = await import('./author-line');
+  expect([{ id: 67 }, { id: 8, isVerified: true }, {}].map(isVerifiedAuthor)).toEqual([isNamed, true, false]);
+});
+
+it.each([
   ['all episodes are recent', [entry('a', 1, 1, 10), entry('b', 2, 1, 10)], 'NEW'],
   ['one episode is recent', [entry('a', 1, 1, 200), entry('b', 2, 1, 10)], 'UPDATED'],
   ['only a revision is recent', [entry('a', 1, 1, 200), entry('a', 1, 2, 10)], undefined],
