@@ -22,14 +22,11 @@ function showResult(title: string, body: TrustedMarkup) {
 }
 
 export function showHeartsBought(amount: number) {
-  showResult('Purchase Complete', successfulPurchasePopup({ icon: LARGE_HEART, amount }));
+  showResult('Purchase Complete', successfulPurchasePopup([{ icon: LARGE_HEART, amount }]));
 }
 
-/** Buys a pack behind "Purchasing..." and tells the result. Resolves with whether it was granted. */
-export async function buyProduct(
-  id: string,
-  { icon = LARGE_HEART, amount }: { icon?: string; amount: number },
-) {
+/** Buys a pack of these items behind "Purchasing..." and tells the result. Resolves with whether it was granted. */
+export async function buyProduct(id: string, ...items: { icon?: string; amount: number }[]) {
   const { store } = app.Managers;
   if (store.purchaseInProgress) return false;
   const progress = modalManager.open({
@@ -39,7 +36,8 @@ export async function buyProduct(
   });
   const isBought = await store.purchaseItem(id).catch(() => false);
   modalManager.close(progress);
-  if (isBought) showResult('Purchase Complete', successfulPurchasePopup({ icon, amount }));
+  const bought = items.map(({ icon = LARGE_HEART, amount }) => ({ icon, amount }));
+  if (isBought) showResult('Purchase Complete', successfulPurchasePopup(bought));
   else showResult('Purchase Failed', html`Please try again`);
   return isBought;
 }

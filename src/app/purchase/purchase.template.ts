@@ -17,5 +17,8 @@ export const purchasePopup = ({ type, title, description, icon, amount, price }:
   </p>
   <button type="button" class="button button--primary button--wide modalcontent-purchase-buy-button">${price}</button>`;
 
-export const successfulPurchasePopup = ({ icon, amount }: Pick<Offer, 'icon' | 'amount'>) => html`
-  <p class="purchase__content"><img src="${icon}" alt=""><strong>+${amount}</strong></p>`;
+export const successfulPurchasePopup = (items: readonly Pick<Offer, 'icon' | 'amount'>[]) => html`
+  <div class="purchase__items">${items.map(
+    ({ icon, amount }) =>
+      html`<p class="purchase__content"><img src="${icon}" alt=""><strong>+${amount}</strong></p>`,
+  )}</div>`;

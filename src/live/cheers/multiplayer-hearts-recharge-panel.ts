@@ -28,7 +28,7 @@ function packTile({ id, items, price, discountLabel }: Pack) {
       ${coins > 0 && html`<b>${coins} <img src="${PATH_TO_ASSETS}img/ui/icon-coin.svg" alt="coins" width="26" height="26"></b>`}
       <span class="mp-hearts-pack-price">${price}</span>
     </button>`);
-  tile.onclick = () => buyProduct(id, { amount: hearts, icon: items[0]?.icon });
+  tile.onclick = () => buyProduct(id, ...items);
   return tile;
 }
 
