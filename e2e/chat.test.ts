@@ -128,14 +128,17 @@ test("a room's chat follows into the story, and a refusing chat keeps nobody out
   await joinRoom(guest, room.id);
   await host.page.locator('.live-chat-system.hidden-layout').waitFor();
   await guest.tap('Enlarge the chat');
+  await guests.field.fill('Spoi');
+  await host.page.getByText('Gil is typing...').waitFor();
   await guests.send('Spoiler!');
   await host.page.locator('.small-layout .chat-message__text', { hasText: 'Spoiler!' }).waitFor();
 
   // A burst of lines is drawn in batches, and none is lost or out of place.
   const [burst, userId] = [['one', 'two', 'three'], await hosts.userId()];
+  const cid = `livestream:${room.channel}`;
   for (const text of burst)
     standIn.services.chat.act(userId, 'sendMessage', {
-      cid: `livestream:${room.channel}`,
+      cid,
       message: { id: text, text },
     });
   await expect
@@ -151,11 +154,20 @@ test("a room's chat follows into the story, and a refusing chat keeps nobody out
   await expect.poll(() => chat.isOnline(guestId)).toBe(true);
   socket!.conn.close();
   await standIn.waitForRequest('/resync');
-  chat.act(userId, 'sendMessage', {
-    cid: `livestream:${room.channel}`,
-    message: { id: 'four', text: 'four' },
-  });
+  chat.act(userId, 'sendMessage', { cid, message: { id: 'four', text: 'four' } });
   await guests.message('four').waitFor();
+  // The hosted chat may allow pictures in rooms, other than its stand-in.
+  state.transaction(() =>
+    chat.tellChannel(cid, {
+      type: 'message.new',
+      message: {
+        ...{ id: 'five', cid, type: 'regular', text: '', created_at: new Date().toISOString() },
+        user: { id: userId, name: 'Hana' },
+        attachments: [{ type: 'image', image_url: '/assets/prod/backgrounds/saffron_rooftop.jpg' }],
+      },
+    }),
+  );
+  await guest.page.getByAltText('Sent by Hana').waitFor();
 
   await host.tap('Start Now');
   await host.page.locator('.live-chat-section .chat-list').waitFor({ state: 'attached' });

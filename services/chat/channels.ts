@@ -58,6 +58,7 @@ export function groupCapabilities(channel: GroupChannel, { role }: ChatUser): Ca
 
 export const roomCapabilities = ({ role }: ChatUser): Capability[] => [
   'send-message',
+  'send-typing-events',
   'mute-channel',
   ...when(role !== 'user', 'send-links'),
 ];

@@ -151,7 +151,7 @@ export const MessageList = observer(({ list, head }: { list: MessageWindow; head
         </div>
       </div>
       {list.isLoading && <span className="spinner chat-list__spinner" role="status" aria-label="Loading" />}
-      {!isLive && !isThread && <TypingIndicator />}
+      {!isThread && <TypingIndicator />}
       <Announcement list={list} />
       <MessageListNotifications list={list} hasNewMessages={hasNewMessages} scrollToBottom={scrollToBottom} />
     </div>

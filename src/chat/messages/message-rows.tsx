@@ -122,7 +122,8 @@ export const MessageLive = memo(({ message }: { message: Message }) => {
     >
       {user && <Sender user={user} size={38} onClick={handleUserClick} />}
       <div className="chat-message__body">
-        <MessageText message={message} />
+        <Attachments message={message} />
+        {text && <MessageText message={message} />}
         {user && (
           <span className="chat-message__name" dir="auto">
             {nameOf(user)}
