@@ -15,6 +15,7 @@ async function ask<Key extends keyof GroupChatApi>(
     method: body ? 'POST' : 'GET',
     body: JSON.stringify(body),
     cache: 'no-store',
+    credentials: 'include',
     headers: {
       ...(body && { 'Content-Type': 'application/json' }),
       ...(token && { Authorization: `Bearer ${token}` }),
