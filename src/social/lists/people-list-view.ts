@@ -16,6 +16,7 @@ import type { PageView } from '../../core/ui/pages/page-view';
 import { partsOf, setShown } from '../../core/ui/parts';
 import { toggleFollow } from '../people/toggle-follow';
 import { peopleList, personRow } from './people-list.template';
+import { pictureAddress } from './picture-address';
 import '../../core/ui/person-row.css';
 import './people-list.css';
 
@@ -79,10 +80,6 @@ const formatListItemData = (user: ListedUser): ListEntry => ({
 });
 
 const formatFollow = ({ creator_id: creatorId, following }: ListEntry) => ({ creatorId, following });
-
-/** A whole address, or one on the app's own host, stays as it is; other paths lie on the image host. */
-const pictureOf = ({ avatar_url: path }: ListEntry) =>
-  !path || /^(http|\/)/.test(path) ? path : app.storyManager.imageHost + path;
 
 /** A page with a list of people to search, open and follow. One object serves every place in the page stack. */
 export abstract class PeopleListView implements PageView<PeopleListState>, InfiniteScrollerSource<number> {
@@ -188,7 +185,7 @@ export abstract class PeopleListView implements PageView<PeopleListState>, Infin
       disabled: !isSomebody,
       ariaLabel: `Profile of ${username}`,
     });
-    setPicture(row, isSomebody ? pictureOf(entry) : '');
+    setPicture(row, isSomebody ? pictureAddress(entry.avatar_url) : '');
     this.showFollow(row);
     return row;
   }
