@@ -54,6 +54,8 @@ test('a book for everybody is opened without a pick', async () => {
   expect((await phone.reader.look()).text).toBe('');
   await phone.reader.waitForStory();
   await expectCompletion(phone, 'skip_suggest_story');
+  const { body } = await standIn.waitForRequest('/updateUserFtueChapters');
+  expect(body).toMatchObject({ ftueChapters: null });
 });
 
 test('with "fyp" the pick leads the feed', async () => {

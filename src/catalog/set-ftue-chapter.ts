@@ -4,5 +4,6 @@ import { norvanStorage } from '../storage/norvan-storage';
 
 /** The first run starts with this episode. There are no tutorial chapters any more, which the server hears so. */
 export function setFTUEChapter(episodeId: EpisodeId) {
-  if (app.episodes.getFromStoriesById(episodeId)?.key) norvanStorage.setJSON('ftueChapters', null);
+  if (app.episodes.getFromStoriesById(episodeId.toLowerCase())?.key)
+    norvanStorage.setJSON('ftueChapters', null);
 }

@@ -6,6 +6,7 @@ import { app } from '../../app/registry';
 import { tellNetworkFailure } from '../../app/tell-network-failure';
 import { AVATAR_STYLES } from '../../avatar/player/avatar-styles';
 import { setDefaultAvatarForStory } from '../../avatar/player/default-avatar';
+import { setFTUEChapter } from '../../catalog/set-ftue-chapter';
 import { ACTIONS, STORY_STATE } from '../../config/enumerations';
 import {
   CREATE_ACCOUNT_FOLLOW_CREATORS,
@@ -238,6 +239,7 @@ export class AvatarOnboarding {
 
   private async startStory(bookId: BookId, { id, characters }: FirstEpisode) {
     norvanStorage.set('ftue_avatar_name_popup_eligible', true);
+    setFTUEChapter(id);
     app.prepareOpening(id);
     await setDefaultAvatarForStory(bookId, AVATAR_STYLES.TRANSPARENT, characters);
     await app.getInstance().showStoryScreen(id);
