@@ -140,7 +140,7 @@ export interface InboxApi {
     answer: { messageData: ActivityItem[]; totalLength: number; canContinue?: boolean };
   };
   '/getReplyChain': { request: { replyId: number }; answer: { replyChain: ReplyChain } };
-  '/removeFromMessageQueue': { request: { replyId: number }; answer: unknown };
+  '/removeFromMessageQueue': { request: { replyId: string }; answer: unknown };
   '/dismissMessageCenterLike': { request: { type: DismissedKind; id: number | string }; answer: unknown };
   '/dismissMessageCenterStory': {
     request: { type: ReleaseActivity['type']; bookId: BookId };

@@ -13,7 +13,7 @@ export const inbox = (server: GameServerConnection) => ({
       { identity: 'player_id', comments: true },
     ),
   getReplyChain: (replyId: number) => server.post('/getReplyChain', { replyId }, { comments: true }),
-  removeFromMessageQueue: (replyId: number) => server.post('/removeFromMessageQueue', { replyId }),
+  removeFromMessageQueue: (replyId: string) => server.post('/removeFromMessageQueue', { replyId }),
   dismissMessageCenterLike: (type: DismissedKind, id: number | string) =>
     server.post('/dismissMessageCenterLike', { type, id }),
   dismissMessageCenterStory: (type: ReleaseActivity['type'], bookId: BookId) =>

@@ -32,7 +32,6 @@ test.each([
 );
 
 test.each([
-  [{ type: 'reply', replyId: 5 }, 'removeFromMessageQueue 5'],
   [{ type: 'like', replyId: 5, users: people(1) }, 'dismissMessageCenterLike reply 5'],
   [{ type: 'like', commentId: 5, users: people(1) }, 'dismissMessageCenterLike comment 5'],
   [{ type: 'fav_book_release', bookId: 'b' }, 'dismissMessageCenterStory fav_book_release b'],
@@ -50,6 +49,9 @@ test.each([
   [{ type: 'follow', followItemId: 3, users: [] }, undefined],
   [{ type: 'something_new' }, undefined],
 ])('the dismissal of %j', (item, call) => expect(dismissalOf(item as never)?.join(' ')).toBe(call));
+
+test('a reply is dismissed by its id as text', () =>
+  expect(dismissalOf({ type: 'reply', replyId: 5 } as never)).toEqual(['removeFromMessageQueue', '5']));
 
 test.each([
   [

@@ -10,7 +10,7 @@ import type {
 import type { BookId } from '../../../../contracts/story-content';
 
 type Dismissal =
-  | [call: 'removeFromMessageQueue', replyId: number]
+  | [call: 'removeFromMessageQueue', replyId: string]
   | [call: 'dismissMessageCenterLike', type: DismissedKind, id: number | string]
   | [call: 'dismissMessageCenterStory', type: ReleaseActivity['type'], bookId: BookId];
 
@@ -24,7 +24,7 @@ export function dismissalOf(item: ActivityItem): Dismissal | undefined {
   const hasPeople = 'users' in item && item.users?.length > 0;
   switch (item.type) {
     case 'reply':
-      return ['removeFromMessageQueue', item.replyId];
+      return ['removeFromMessageQueue', String(item.replyId)];
     case 'like':
       if (!hasPeople) return undefined;
       return item.replyId ? like('reply', item.replyId) : like('comment', item.commentId);
