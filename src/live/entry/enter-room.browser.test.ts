@@ -16,7 +16,6 @@ it.each<[EntryPoint, EntryTarget, string, string | undefined, object]>([
   ['eventLink', existing, 'request', undefined, existing],
   ['createSession', fresh, 'request', 'story', { storyId: STORY, ...fresh, newRoom: true, goesLive: true }],
   ['listedSession', listed, 'state', undefined, existing],
-  ['feedButton', fresh, 'request', 'feed', { newRoom: false }],
   ['feedStrip', existing, 'state', undefined, existing],
   ['discoveryStrip', existing, 'state', undefined, existing],
   ['liveFeed', existing, 'none', undefined, { backToScreenType: 'event_schedule' }],

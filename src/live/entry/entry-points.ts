@@ -42,7 +42,6 @@ export const ENTRY_POINTS = {
   eventLink: { status: 'getMultiplayerState', permission: 'request' },
   createSession: { source: SCREEN_TYPE.Story, newRoom: true, goesLive: true },
   listedSession: { ...listed, checksStory: true, closesPages: 'last' },
-  feedButton: { source: SCREEN_TYPE.Feed },
   feedStrip: { ...listed, isQuiet: true },
   discoveryStrip: { ...listed, status: 'getMultiplayerStatus', isQuiet: true },
   liveFeed: { status: 'getMultiplayerStatus', backToScreenType: SCREEN_TYPE.EventSchedule },

@@ -10,9 +10,6 @@ export function prepareLiveSession() {
       return room.server;
     },
     video: {
-      get joined() {
-        return room.video.joined;
-      },
       get isShowingLargeVideo() {
         return room.video.isShowingLargeVideo();
       },

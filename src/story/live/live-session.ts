@@ -79,7 +79,6 @@ export interface RoomServer {
 }
 
 export interface RoomVideo {
-  readonly joined: boolean;
   /** One player's video covers the screen. */
   readonly isShowingLargeVideo: boolean;
 }
@@ -182,7 +181,7 @@ export const readingAlone: LiveSession = {
     broadcastToRoomFromClient: async () => undefined,
     streamLog: async () => undefined,
   },
-  video: { joined: false, isShowingLargeVideo: false },
+  video: { isShowingLargeVideo: false },
   screen: {
     open: nothing,
     build: nothing,
