@@ -126,6 +126,27 @@ it('writes an answer together with a new place, and keeps what is typed meanwhil
   expect(store.isCurrentBranchChanged).toBe(true);
 });
 
+it('saves no emptied text, and holds nothing back for an answer that came empty', async () => {
+  const { store, engine, save, goAhead, storedSteps, settled } = await open();
+  await goAhead(12);
+  store.updateChoiceText(' ', 1);
+  expect(await save()).toBe(false);
+  store.updateChoiceText('Mine', 1);
+  expect(await save()).toBe(true);
+
+  const [step, branch] = [(await storedSteps()).at(-1)!, store.currentBranchId];
+  const answers = step.answers.map(answer => ({ ...answer, text: '' }));
+  await engine.saveStep(store.episodeId, branch, step.id, { ...step, answers });
+  engine.removePreviewCachedData(branch);
+  store.reloadCurrentPlace();
+  await settled();
+  expect(store.toRenderData.answers[1]?.text).toBe('');
+  store.updateCharacter(store.loadedCharacters.find(({ id }) => id !== step.characterId)!);
+  expect(await save()).toBe(true);
+  store.updateTextBubbleText('');
+  expect(await save()).toBe(false);
+});
+
 it('stays where somebody types while the next branch is loading', async () => {
   const { store, goAhead } = await open();
   while (store.toRenderData.stepNum < store.branchDetailsData!.steps.length) await goAhead(1);

@@ -18,7 +18,6 @@ import {
   isPrevButtonActive,
 } from './navigation';
 import { saveChanges } from './save-changes';
-import { resetStep } from './step-operations';
 import { useStore } from './store/store-context';
 
 interface SavingProps {
@@ -36,7 +35,7 @@ const GameNavigationButtons = observer(({ engineService, displayConnectionErrorP
   return (
     <ConfirmCancelButton
       isActive={!store.isTextErased && !store.isLoading}
-      cancelClickCallback={() => store.isLoading || resetStep(store)}
+      cancelClickCallback={() => store.isLoading || store.restoreDefaultBranchData()}
       confirmClickCallback={() =>
         store.isLoading || saveChanges(store, engineService, displayConnectionErrorPopup)
       }

@@ -50,7 +50,6 @@ export async function moveWithText(store: EditorStore, text: string | null, move
   await when(() => !store.isLoading);
   if (store.toRenderData.bubbleText !== (text ?? '')) return;
   store.updateTextBubbleText(typed);
-  store.set({ isTextErased: store.checkIfAnyTextErased() });
 }
 
 /** The step on screen as it is here, among the others as the engine has them: another window may have changed those. */

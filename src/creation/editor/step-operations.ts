@@ -103,10 +103,3 @@ export const deleteStep = (store: EditorStore, engine: Engine, showErrorPopup: S
       store.forceRendererUpdate();
     };
   });
-
-export function resetStep(store: EditorStore) {
-  runInAction(() => {
-    store.set({ isTextErased: false });
-    store.restoreDefaultBranchData();
-  });
-}

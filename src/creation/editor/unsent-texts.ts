@@ -120,7 +120,6 @@ export async function resumeUnsentTexts(store: EditorStore): Promise<Conflict | 
     const [text = '', ...answers] = texts;
     store.updateTextBubbleText(text);
     for (const [place, answer] of answers.entries()) store.updateChoiceText(answer, place);
-    store.set({ isTextErased: store.checkIfAnyTextErased() });
   });
   const theirs = differing(saved, former);
   if (theirs) return { ...conflict, theirs };

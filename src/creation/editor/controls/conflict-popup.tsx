@@ -1,5 +1,4 @@
 import { ErrorPopup, GenericPopup } from '../../../package/kit/popups';
-import { resetStep } from '../step-operations';
 import { useStore } from '../store/store-context';
 import { type Conflict, discardUnsentTexts } from '../unsent-texts';
 
@@ -17,7 +16,7 @@ export function ConflictPopup({ mine, theirs, onClose }: Conflict & { onClose():
         primaryButtonText="Keep mine"
         onPrimaryButtonClick={onClose}
         secondaryButtonText="Discard mine"
-        onSecondaryButtonClick={answer(() => resetStep(store))}
+        onSecondaryButtonClick={answer(store.restoreDefaultBranchData)}
         onDismiss={onClose}
       />
     );

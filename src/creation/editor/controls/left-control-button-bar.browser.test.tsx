@@ -8,7 +8,7 @@ import { createEditStoreContextProvider } from '../store/store-context';
 import { BottomBarView, type ControlProps } from './control-props';
 import { LeftControlButtonBar } from './left-control-button-bar';
 
-vi.mock('../step-operations', () => ({ deleteStep: vi.fn(async () => undefined), resetStep: vi.fn() }));
+vi.mock('../step-operations', () => ({ deleteStep: vi.fn(async () => undefined) }));
 
 test('a second tap on "Yes" deletes no second step', async () => {
   const store = new EditorStore();

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { useToggle } from '../../../package/kit/hooks/use-toggle';
-import { deleteStep, resetStep } from '../step-operations';
+import { deleteStep } from '../step-operations';
 import { useStore } from '../store/store-context';
 import { ConfirmPopup } from './confirm-popup';
 import { BottomBarView, type ControlProps } from './control-props';
@@ -33,7 +33,7 @@ const ResetButton = observer(() => {
   const [isAsking, ask, close] = useToggle();
   const reset = () => {
     close();
-    resetStep(store);
+    store.restoreDefaultBranchData();
   };
   return (
     <>

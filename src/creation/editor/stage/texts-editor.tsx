@@ -1,4 +1,3 @@
-import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { useId } from 'react';
 import { StepTypes } from '../../../../contracts/engine/creation';
@@ -66,11 +65,8 @@ function Field({ kind, index = 0, text, bounds: { fullElementBounds, ...bounds }
         dismissible: true,
       });
     if (isRefused) return;
-    runInAction(() => {
-      if (isAnswer) store.updateChoiceText(line, index);
-      else store.updateTextBubbleText(line);
-      store.set({ isTextErased: store.checkIfAnyTextErased() });
-    });
+    if (isAnswer) store.updateChoiceText(line, index);
+    else store.updateTextBubbleText(line);
   }
 
   return (

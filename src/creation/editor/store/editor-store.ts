@@ -53,7 +53,6 @@ export class EditorStore {
   };
   /** Newest last. Each new list, even an equal one, loads its newest place. */
   navHistoryStack: HistoryEntry[] = [];
-  isTextErased = false;
   isLoading = true;
   answerModifiersTypes: EngineType[] | null = null;
   answerTypes: EngineType[] | null = null;
@@ -149,14 +148,26 @@ export class EditorStore {
     return saved !== null && this.toRenderData.backgroundId !== (saved.location?.backgroundId ?? -1);
   }
 
+  private get isTextChanged() {
+    const saved = this.currentStepDefault;
+    const { bubbleText, answers } = this.toRenderData;
+    return (
+      bubbleText !== (saved?.text ?? '') ||
+      answers.length !== (saved?.answers?.length ?? 0) ||
+      answers.some(({ text }, index) => text !== saved?.answers[index]?.text)
+    );
+  }
+
+  /** An emptied text is neither saved nor published. */
+  get isTextErased() {
+    return this.isTextChanged && this.checkIfAnyTextErased();
+  }
+
   get isCurrentBranchChanged() {
     const { currentStep: step, currentStepDefault: saved } = this;
     if (!step || !saved) return false;
-    const { bubbleText, answers } = this.toRenderData;
     return (
-      bubbleText !== (saved.text ?? '') ||
-      answers.length !== (saved.answers?.length ?? 0) ||
-      answers.some(({ text }, index) => text !== saved.answers[index]?.text) ||
+      this.isTextChanged ||
       this.isBackgroundChanged ||
       step.stepTypeId !== saved.stepTypeId ||
       step.characterId !== saved.characterId ||
@@ -232,7 +243,6 @@ export class EditorStore {
 
   showStep(shown: RenderData) {
     this.toRenderData = shown;
-    this.isTextErased = false;
     this.isLoading = false;
     this.lastSelectedCharacter = null;
   }
