@@ -29,10 +29,7 @@ export class Reply {
 
 /** A file of the library as an answer. */
 export class FileReply {
-  constructor(
-    readonly path: string,
-    readonly headers: Record<string, string> = {},
-  ) {}
+  constructor(readonly path: string) {}
 }
 
 /** Thrown by a handler that refuses a request. */

@@ -1,7 +1,6 @@
-import { createReadStream, existsSync } from 'node:fs';
-import { stat } from 'node:fs/promises';
+import { existsSync } from 'node:fs';
 import type { AddressInfo } from 'node:net';
-import { extname, join, resolve, sep } from 'node:path';
+import { join, resolve, sep } from 'node:path';
 import { setTimeout as wait } from 'node:timers/promises';
 import compress from '@fastify/compress';
 import files from '@fastify/static';
@@ -23,19 +22,6 @@ import { Sockets } from './sockets';
 import { State } from './state';
 import { Timers } from './timers';
 import { HTML, webPage } from './web-page';
-
-const TYPES: Record<string, string> = {
-  '.json': 'application/json',
-  '.jpg': 'image/jpeg',
-  '.png': 'image/png',
-  '.webp': 'image/webp',
-  '.svg': 'image/svg+xml',
-  '.mp3': 'audio/mpeg',
-  '.ogg': 'audio/ogg',
-  '.m4a': 'audio/mp4',
-  '.css': 'text/css',
-  '.html': 'text/html',
-};
 
 const NO_DEVELOPMENT_INDEX = webPage(
   'Development index',
@@ -66,16 +52,6 @@ export interface RunningServices {
   /** Present when it was asked for. */
   community?: Community;
   stop(): Promise<void>;
-}
-
-async function sendFile(reply: FastifyReply, file: FileReply) {
-  const found = await stat(file.path).catch(() => undefined);
-  if (!found?.isFile()) return reply.code(404).send({ error: 'no such file' });
-  reply.header('content-type', TYPES[extname(file.path)] ?? 'application/octet-stream');
-  reply.header('content-length', found.size);
-  reply.header('access-control-allow-origin', '*');
-  reply.header('cache-control', 'public, max-age=3600');
-  return reply.headers(file.headers).send(createReadStream(file.path));
 }
 
 /** Plays an answer that was asked for; false: the real one shall follow. */
@@ -113,7 +89,9 @@ function addService(server: FastifyInstance, own: Service, tools: Tools) {
     } as Call;
     const result = await state.transaction(() => handler(call));
     tools.community?.overhear(path, call, result);
-    if (result instanceof FileReply) return sendFile(reply, result);
+    if (result instanceof FileReply) {
+      return reply.header('access-control-allow-origin', '*').sendFile(result.path);
+    }
     if (result instanceof Reply) {
       reply.code(result.status).headers(result.headers);
       return reply.send(result.body ?? null);
@@ -148,6 +126,7 @@ async function addPage(server: FastifyInstance, options: ServicesOptions) {
     }
     await server.register(files, {
       root,
+      decorateReply: false,
       setHeaders(reply, path) {
         // Built code carries its digest in its name, so it never changes.
         const lasting = path.startsWith(join(root, 'code') + sep);
@@ -166,6 +145,8 @@ export async function startServices(options: ServicesOptions = {}): Promise<Runn
   const server = fastify({ bodyLimit: MOST_BODY_BYTES, forceCloseConnections: true });
   addGuards(server);
   await server.register(compress, { threshold: 1024 });
+  // The library may lie below a folder whose name begins with a dot.
+  await server.register(files, { serve: false, index: false, maxAge: '1h', dotfiles: 'allow' });
   server.addContentTypeParser('application/x-www-form-urlencoded', { parseAs: 'string' }, (_, body, done) =>
     done(null, Object.fromEntries(new URLSearchParams(body as string))),
   );
