@@ -9,12 +9,20 @@ export type Lazy<Service> = {
 
 type Methods = Record<PropertyKey, (...given: unknown[]) => unknown>;
 
-/** Stands for a service whose code loads with the first call. When `load` yields nothing, calls do nothing. */
-export function lazyService<Service extends object | undefined>(load: () => Promise<Service>) {
+/**
+ * Stands for a service whose code loads with the first call. When `load` yields nothing, calls do nothing. The members
+ * of `own` need no loading.
+ */
+export function lazyService<Service extends object | undefined, Own extends object>(
+  load: () => Promise<Service>,
+  own = {} as Own,
+) {
   const method =
     (name: PropertyKey) =>
     async (...given: unknown[]) =>
       ((await load()) as Methods | undefined)?.[name]?.(...given);
-  // With a "then" it would pass for a promise.
-  return new Proxy({}, { get: (_, name) => (name === 'then' ? undefined : method(name)) }) as Lazy<Service>;
+  return new Proxy(own, {
+    // With a "then" it would pass for a promise.
+    get: (_, name) => (name === 'then' || name in own ? own[name as keyof Own] : method(name)),
+  }) as Lazy<Service> & Own;
 }

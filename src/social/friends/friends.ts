@@ -1,6 +1,6 @@
 import { app } from '../../app/registry';
-import { withLazyMethods } from '../../core/lazy-methods';
 import { raise } from '../../core/raise';
+import { lazyService } from '../../platform/lazy-service';
 import { REQUEST_COUNT_EVENT } from './friend-events';
 
 declare module '../../app/registry' {
@@ -36,4 +36,4 @@ async function add(id: string): Promise<void> {
 }
 
 export const createFriends = () =>
-  withLazyMethods(new Friends(), () => import('./friend-operations').then(code => code.friendOperations));
+  lazyService(() => import('./friend-operations').then(code => code.friendOperations), new Friends());

@@ -1,5 +1,5 @@
 import { feature } from '../../app/feature';
-import { withLazyMethods } from '../../core/lazy-methods';
+import { lazyService } from '../../platform/lazy-service';
 import type { MailManager } from '../mail/mail-manager';
 import type { MessageCenterManager } from '../mail/message-center-manager';
 
@@ -21,7 +21,7 @@ const updateBadgeCounts = async () =>
 /** The bell's count, and the screen behind it: activity, mail and a creator's comments. */
 export const messageCenter = feature({
   managers: {
-    mailManager: () => withLazyMethods({}, async () => (await managers()).mailManager),
+    mailManager: () => lazyService(async () => (await managers()).mailManager),
     messageCenterManager: () => ({ updateBadgeCounts }),
   },
   screens: { MessageCenter: async () => new (await import('./message-center')).MessageCenter() },

@@ -1,8 +1,8 @@
 import { feature } from '../../app/feature';
 import { app } from '../../app/registry';
 import { tellNetworkFailure } from '../../app/tell-network-failure';
-import { withLazyMethods } from '../../core/lazy-methods';
 import { BasicUserItem } from '../../core/ui/components/basic-user-item';
+import { lazyService } from '../../platform/lazy-service';
 import type { ActivityLog } from '../friends/activity-log';
 import { createFriends } from '../friends/friends';
 import type { viewPlayerProfile } from './view-player-profile';
@@ -26,9 +26,7 @@ const loadProfilePage = () => import('./view-player-profile');
 export const profiles = feature({
   install() {
     app.friends = createFriends();
-    app.activityLog = withLazyMethods({}, () =>
-      import('../friends/activity-log').then(code => code.ActivityLog),
-    );
+    app.activityLog = lazyService(() => import('../friends/activity-log').then(code => code.ActivityLog));
     app.prepareProfilePage = loadProfilePage;
     app.viewPlayerProfile = (...whose) =>
       loadProfilePage().then(code => code.viewPlayerProfile(...whose), tellNetworkFailure);
