@@ -43,8 +43,6 @@ const HANDED_PARTNERS = [
   'chat',
   'creation',
   'device/configuration',
-  'live/preview',
-  'live/story',
   'memory',
   'multiplayer/competition',
   'multiplayer/events',
