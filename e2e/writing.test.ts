@@ -10,6 +10,7 @@ test('a template is rewritten, published and read by somebody else', async () =>
   const { page, standIn } = phone;
   const { text, press, next, confirm } = editorOf(phone);
   const working = page.getByRole('status', { name: 'Loading' });
+  const stepBack = () => page.evaluate(() => history.back());
   await copyTemplate(phone);
   await text.fill('Tonight the dish points at Mars.');
   await confirm();
@@ -36,7 +37,7 @@ test('a template is rewritten, published and read by somebody else', async () =>
   await text.fill('A line of my own.');
   await working.waitFor({ state: 'detached' });
   await confirm();
-  await phone.fire('backbutton');
+  await stepBack();
   await next('Mine is the last cabin');
   await press('Delete step');
   await press('Yes');
@@ -82,6 +83,9 @@ test('a template is rewritten, published and read by somebody else', async () =>
   await press('Release your game!');
   await page.getByText('An unknown error has occurred.').waitFor();
   await press('Release your game!');
+  await page.getByLabel('First Name').waitFor();
+  await stepBack();
+  await press('Release your game!');
   await registerAsAuthor(phone, 'Robin', 'Marsh');
   await page.getByLabel('Verification Code').fill('1');
   await press('Submit');
@@ -90,7 +94,10 @@ test('a template is rewritten, published and read by somebody else', async () =>
   standIn.answerNext('/validate', { status: 500 });
   await press('Submit');
   await page.getByRole('heading', { name: 'Publish your story!' }).waitFor();
+  standIn.answerNext('/golive', { stall: 1000 });
   await press('Release your game!');
+  await page.getByText('Publishing...').waitFor();
+  await stepBack();
   await page.getByRole('article', { name: "Robin's Call" }).last().waitFor();
   expect(standIn.requests('/v1/books').filter(({ status }) => status === 200)).toHaveLength(1);
 

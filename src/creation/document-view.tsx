@@ -14,15 +14,16 @@ export const DocumentBody = ({ body }: { body: string }) => (
 
 interface DocumentPageProps {
   load(): Promise<EngineDocument>;
-  hasBackBelow?: boolean;
+  /** Over the publish form, which stays as it is. Its document has a second button below. */
+  isLayer?: boolean;
   onBack(): void;
 }
 
 /** A document that is loaded once, over the whole screen. Back leads out also when it doesn't come. */
-export function DocumentPage({ load, hasBackBelow, onBack }: DocumentPageProps) {
+export function DocumentPage({ load, isLayer, onBack }: DocumentPageProps) {
   const [document, setDocument] = useState<EngineDocument | 'failed'>();
   const start = useEffectEvent(load);
-  useBackButton(onBack);
+  useBackButton(onBack, isLayer);
   useEffect(() => {
     start().then(setDocument, (error: Error) => {
       console.error(error.message);
@@ -36,7 +37,7 @@ export function DocumentPage({ load, hasBackBelow, onBack }: DocumentPageProps) 
       {typeof document === 'object' ? (
         <>
           <DocumentBody body={document.body} />
-          {hasBackBelow && back}
+          {isLayer && back}
         </>
       ) : (
         <div role="status" className={styles.waiting}>

@@ -16,7 +16,7 @@ interface LoadFailureProps {
 
 export const LoadFailure = ({ isUnavailable, onTryAgain, onBack }: LoadFailureProps) =>
   isUnavailable ? (
-    <PopupContainer onDismiss={onBack}>
+    <PopupContainer isWholeScreen onDismiss={onBack}>
       <GenericConfirmPopup
         mainText="This episode can’t be opened. It belongs to another account, or it doesn’t exist."
         confirmButtonText="Go back"

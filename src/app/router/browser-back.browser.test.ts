@@ -8,6 +8,8 @@ const story = {
   getInstance: () => ({ screenClassName: 'story' }),
   multiplayerManager: { playing: true },
 };
+/** For the hook below, not for the app. */
+const layer = { Views: { layer: true } };
 
 /** A history of these addresses; `ask` hears the back button, and `open` each address that leads on. */
 function stepsOver(api: string, ...routes: string[]) {
@@ -17,7 +19,7 @@ function stepsOver(api: string, ...routes: string[]) {
   const back = new BrowserBack();
   const onChange = vi.fn((event: HashChangeEvent) => back.hasUndone(event) || open(location.hash));
   window.addEventListener('hashchange', onChange);
-  const removeHook = pushBackButtonHook(ask);
+  const removeHook = pushBackButtonHook(ask, () => 'layer' in (app.Views ?? {}));
   onTestFinished(() => {
     window.removeEventListener('hashchange', onChange);
     removeHook();
@@ -45,6 +47,7 @@ test('a step forward in a room leads nowhere without the navigation API, and the
 test.each([
   ['a lobby', 'without', lobby],
   ['a room’s story', 'without', story],
+  ['a layer over the screen', 'without', layer],
   ['a lobby', 'with', lobby],
 ])('a step back in %s is a press of the back button, %s the navigation API', async (_, api, room) => {
   const { ask, open } = stepsOver(api, '#feed', '#room');
@@ -54,7 +57,7 @@ test.each([
   await vi.waitFor(() => expect(ask).toHaveBeenCalledOnce());
   expect([location.hash, open.mock.calls]).toEqual(['#room', []]);
 
-  // A new address leads on, and so does a step back once the room is left.
+  // A new address leads on, and so does a step back once that is left.
   location.hash = '#profile';
   await vi.waitFor(() => expect(open).toHaveBeenLastCalledWith('#profile'));
   Object.assign(app, { Views: {}, multiplayerManager: undefined });

@@ -1,4 +1,4 @@
-import { askBackButtonHook } from '../../core/ui/back-button';
+import { askBackButtonHook, isLayerInFront } from '../../core/ui/back-button';
 import { isScreenCovered } from '../../core/ui/overlay';
 import { app } from '../registry';
 
@@ -95,7 +95,7 @@ function pressBackButton() {
   else void askBackButtonHook();
 }
 
-const isForBackButton = () => isSheetOfPhoneOpen() || isScreenCovered() || isInRoom();
+const isForBackButton = () => isSheetOfPhoneOpen() || isScreenCovered() || isLayerInFront() || isInRoom();
 
 /** A lobby that is still opening can be left at once. */
 const isInRoom = () =>

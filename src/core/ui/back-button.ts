@@ -3,11 +3,14 @@ export type BackButtonAnswer = boolean | undefined;
 // biome-ignore lint/suspicious/noConfusingVoidType: a hook without an answer leaves the question to the shell.
 export type BackButtonHook = () => BackButtonAnswer | void | Promise<BackButtonAnswer | void>;
 
-let hooks: { hook: BackButtonHook }[] = [];
+let hooks: { hook: BackButtonHook; isLayer(): boolean }[] = [];
+
+/** Whether a press would close something that lies over its screen without being an overlay. */
+export const isLayerInFront = () => hooks.at(-1)?.isLayer() ?? false;
 
 /** Puts a hook on top for as long as its owner is in front. Returns the remover of exactly this hook. */
-export function pushBackButtonHook(hook: BackButtonHook): () => void {
-  const entry = { hook };
+export function pushBackButtonHook(hook: BackButtonHook, isLayer = () => false): () => void {
+  const entry = { hook, isLayer };
   hooks.push(entry);
   globalThis.document?.addEventListener('keydown', onKeyDown);
   return () => {

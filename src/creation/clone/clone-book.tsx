@@ -35,7 +35,7 @@ export const CloneBook = observer(
     useBackButton(() => store.state === 'Success' && onBack());
     if (store.state === 'Error') {
       return (
-        <PopupContainer onDismiss={onErrorConfirm}>
+        <PopupContainer isWholeScreen onDismiss={onErrorConfirm}>
           <GenericConfirmPopup
             mainText="We are sorry, an error occurred."
             confirmButtonText="Go back"

@@ -56,7 +56,7 @@ const Popups = observer(({ store }: { store: PublishStore }) => {
 
 export const PublishDialog = observer(({ store, ...hostCallbacks }: DialogProps) => {
   const { data, engine, progress, isSubmitting } = store;
-  useBackButton(store.goBack);
+  useBackButton(store.goBack, store.isFormCovered);
   return (
     <div className={styles.dialog}>
       <header className={classNames(styles.header, !data && styles.overPopup)}>
@@ -76,7 +76,7 @@ export const PublishDialog = observer(({ store, ...hostCallbacks }: DialogProps)
       )}
       {store.isAgreementShown && (
         <DocumentPage
-          hasBackBelow
+          isLayer
           load={() => engine.loadWriterAgreement()}
           onBack={() => store.set({ isAgreementShown: false })}
         />

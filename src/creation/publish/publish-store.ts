@@ -103,6 +103,12 @@ export class PublishStore {
     }
   }
 
+  /** Back leads no further than to the form. */
+  get isFormCovered() {
+    const { data, progress, isSubmitting, connectionLost, isAuthShown } = this;
+    return Boolean(data && (progress || isSubmitting || connectionLost || isAuthShown));
+  }
+
   goBack() {
     if (this.progress || this.isSubmitting) return;
     if (!this.data) this.exit(this.isUnavailable ? Code.ShowProfile : Code.Exit);

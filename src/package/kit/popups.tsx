@@ -11,12 +11,14 @@ interface PopupContainerProps {
   children: ReactNode;
   /** What Escape and the back button do. */
   onDismiss?(): void;
+  /** The popup stands in place of its screen, and ends with it. */
+  isWholeScreen?: boolean;
 }
 
 /** The dimmed backdrop of a popup. It takes the focus, and gives it back when it goes. */
-export function PopupContainer({ children, onDismiss }: PopupContainerProps) {
+export function PopupContainer({ children, onDismiss, isWholeScreen }: PopupContainerProps) {
   const backdrop = useRef<HTMLDivElement>(null);
-  useBackButton(onDismiss);
+  useBackButton(onDismiss, !isWholeScreen);
   useEffect(() => {
     const former = focusedElement();
     nameDialog(backdrop.current!);

@@ -27,7 +27,7 @@ export const StepEditor = observer((props: ControlProps) => {
   if (view === BottomBarView.character && !store.isCurrentStepHasCharacter) setView(BottomBarView.none);
   const isTyping = store.layout.keyboard.visible;
   const showsPicker = isTyping ? view === BottomBarView.location : view !== BottomBarView.none;
-  useBackButton(showsPicker ? () => setView(BottomBarView.none) : undefined);
+  useBackButton(showsPicker ? () => setView(BottomBarView.none) : undefined, true);
   return (
     <>
       <TextsEditor />
