@@ -5,11 +5,11 @@ import { app } from '../registry';
 import type { AppView } from './app-view';
 import { Lifecycle } from './lifecycle';
 
-it('reloads for newer data only once no page lies over the feed', async () => {
+it('reloads for newer data only once no page lies over the feed and no room is on its way', async () => {
   Object.assign(app, { user: { isTutorialComplete: () => true } });
   const reload = vi.fn();
   const navigation = { isBrowsing: false };
-  const storage = { fetchUserGameData: async () => {} };
+  const storage = { fetchUserGameData: vi.fn(async () => {}) };
   const lifecycle = new Lifecycle({
     initialized: true,
     navigation,
@@ -25,7 +25,22 @@ it('reloads for newer data only once no page lies over the feed', async () => {
   await new Promise(resolve => setTimeout(resolve, 20));
   expect(reload).not.toHaveBeenCalled();
 
+  app.isJoiningMultiplayer = true;
   viewManager.pop();
+  lifecycle.requestSync();
+  await new Promise(resolve => setTimeout(resolve, 20));
+  expect(storage.fetchUserGameData).not.toHaveBeenCalled();
+
+  // The next tap comes while the data is on its way.
+  storage.fetchUserGameData.mockImplementationOnce(async () => {
+    app.isJoiningMultiplayer = true;
+  });
+  app.isJoiningMultiplayer = false;
+  await vi.waitFor(() => expect(app.isJoiningMultiplayer).toBe(true), 3000);
+  await new Promise(resolve => setTimeout(resolve, 20));
+  expect(reload).not.toHaveBeenCalled();
+
+  app.isJoiningMultiplayer = false;
   await vi.waitFor(() => expect(reload).toHaveBeenCalledOnce(), 3000);
 });
 

@@ -1,6 +1,7 @@
 import { cancelTimer, replaceTimer } from '../../core/timing/replace-timer';
 import { viewManager } from '../../core/ui/pages/view-manager';
 import { attempt } from '../attempt';
+import { isReaderBusy } from '../reader-activity';
 import { app } from '../registry';
 import type { AppView } from './app-view';
 
@@ -14,6 +15,9 @@ const RETURN_GAP = 1000;
 
 /** How often newer data looks whether the page in its way has closed. */
 const PAGE_CHECK = 1000;
+
+/** A page over the feed would close without a word, and whoever is on the way to a room or a story would be sent back. */
+const isOnTheWay = () => viewManager._getChildren().length > 0 || app.isJoiningMultiplayer || isReaderBusy();
 
 /** What the root view does when the phone or the server interrupts. */
 export class Lifecycle {
@@ -85,12 +89,12 @@ export class Lifecycle {
     const { view } = this;
     if (!this.syncRequested || this.syncProcessing || !view.initialized) return;
     if (!view.navigation.isBrowsing || !app.user.isTutorialComplete('avatar')) return;
-    // A page over the screen closes without a word.
-    if (viewManager._getChildren().length > 0)
-      return void replaceTimer(this, 'sync', PAGE_CHECK, () => void this.checkForSync());
+    const lookAgain = () => replaceTimer(this, 'sync', PAGE_CHECK, () => void this.checkForSync());
+    if (isOnTheWay()) return void lookAgain();
     this.syncProcessing = true;
     try {
       await view.options.storage.fetchUserGameData({ isSamePlayer: true });
+      if (isOnTheWay() || !view.navigation.isBrowsing) return void lookAgain();
       this.syncRequested = false;
       view.reload();
     } catch (error) {
