@@ -114,7 +114,8 @@ test('a template is rewritten, published and read by somebody else', async () =>
     { text: 'Then I’m here about your blood pressure.' },
   ]);
   await phone.fire('backbutton');
-  await phone.tap('Your profile');
+  // Past the form and the editor, which would release the book once more.
+  await stepBack();
   await phone.tap(page.locator('.screen.profile .profile-name-button'));
   await page.getByPlaceholder('Name').fill('Wren Hollow');
   await page.locator('.field[data-status=available]').waitFor();

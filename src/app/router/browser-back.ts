@@ -1,6 +1,7 @@
 import { askBackButtonHook, isLayerInFront } from '../../core/ui/back-button';
 import { isScreenCovered } from '../../core/ui/overlay';
 import { app } from '../registry';
+import { releasedDrafts } from '../released-drafts';
 
 /** The state of every entry that the app has shown: without it an address is new. */
 export const SHOWN = 'shown';
@@ -66,13 +67,15 @@ export class BrowserBack {
     return true;
   }
 
-  /** A step to an entry with the same address would change nothing: it goes on to the next other one, or leaves the app. */
+  /** A step to an entry that would change nothing goes on to the next other one, or leaves the app. */
   private passRepeated({ index, url }: NavigationHistoryEntry) {
-    if (url !== location.href) return;
+    const isRepeated = (address: string) => address === url || releasedDrafts.has(address);
+    if (!isRepeated(location.href)) return;
+    if (url !== location.href) this.undone.push(location.href);
     const entries = navigation.entries();
     const at = navigation.currentEntry!.index;
     const ahead = at < index ? entries.slice(0, at).reverse() : entries.slice(at + 1);
-    const next = ahead.find(entry => entry.url !== url);
+    const next = ahead.find(entry => !isRepeated(entry.url!));
     // Another navigation may overtake it.
     if (next) navigation.traverseTo(next.key).finished?.catch(() => undefined);
     // Before the first of them lies another site.

@@ -3,6 +3,7 @@ import { sameId } from '../../core/data/same-id';
 import { closeAllModals } from '../../core/ui/dialogs/close-all-modals';
 import { attempt } from '../attempt';
 import { app } from '../registry';
+import { releasedDrafts } from '../released-drafts';
 import type { AppView } from '../root-view/app-view';
 import type { RouteTable } from './hash-router';
 
@@ -77,6 +78,9 @@ export function routeTable(view: AppView): RouteTable {
   const chat = (channelId: Segment = null, messageId: Segment = null) =>
     view.showGroupChatScreen({ channelId, messageId });
 
+  const writing = (show: (draft: Segment) => unknown) => (draft: Segment) =>
+    draft && releasedDrafts.has(draft) ? mainScreen() : show(draft);
+
   const ofBook = (story: Segment) =>
     isGiven(story) ? { share_type: INVITE_TYPE.Episode, story } : undefined;
   const ofEpisode = (episode: Segment) => ({ episode: episode ?? '' });
@@ -116,8 +120,8 @@ export function routeTable(view: AppView): RouteTable {
     ['prompt_search', () => view.showPromptSearchScreen()],
     ['prompt_search(/:title)', title => view.showPromptSearchScreen(title)],
     ['creation_tools/clone_book(/:index)', bookUuid => view.showCreationToolsCloneBook({ bookUuid })],
-    ['creation_tools/edit_episode(/:index)', id => view.showCreationToolsEditEpisode(id)],
-    ['creation_tools/publish_episode(/:index)', id => view.showCreationToolsPublishEpisode(id)],
+    ['creation_tools/edit_episode(/:index)', writing(id => view.showCreationToolsEditEpisode(id))],
+    ['creation_tools/publish_episode(/:index)', writing(id => view.showCreationToolsPublishEpisode(id))],
     ['profile_image_cropper(/:index)', address => view.showProfileImageCropper(address ?? '')],
     ['profile_image_cropper/', () => view.showProfileImageCropper('')],
     ['custom_user_avatar_cropper/', () => view.showCustomUserAvatarCropper()],

@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest';
 import { app } from '../../app/registry';
+import { releasedDrafts } from '../../app/released-drafts';
 import type { CreationToolsExitCode, EditorProps, ExitCallback } from '../creation-tools';
 import { CreationTools } from './creation-tools';
 
@@ -56,10 +57,12 @@ it.each<[string, CreationToolsExitCode, unknown[][]]>([
   await host.didOpen();
   exit?.(code, { episodeUuid: 'next', bookUuid: 'book' });
   await expect.poll(() => calls).toEqual([['dispose'], ...expected]);
+  expect(releasedDrafts.has('opened')).toBe(code === 'show-story-cover');
   host.remove();
   host.didClose();
   expect(calls).toHaveLength(expected.length + 1);
   await host.didOpen();
+  expect(releasedDrafts.has('opened')).toBe(false);
   host.didClose();
   expect(calls.at(-1)).toEqual(['dispose']);
 });

@@ -1,9 +1,11 @@
 import type { DraftId, EpisodeId } from '../../../contracts/story-content';
 import { app } from '../../app/registry';
+import { releasedDrafts } from '../../app/released-drafts';
 import { getAvatarSystem } from '../../avatar/system/load-avatar-system';
 import { assetsEnvironment, assetsUrl } from '../../config/environments';
 import { runtime } from '../../config/runtime';
 import { askUntilKnown } from '../../core/timing/ask-until-answered';
+import { pushBackButtonHook } from '../../core/ui/back-button';
 import {
   type CloneBookProps,
   CreationToolsExitCode as Code,
@@ -69,6 +71,7 @@ export class CreationTools extends MountingScreen {
     const { mounts, exitCallback } = this;
     const { route, episodeUuid, bookUuid, promptRequireLegal = [] } = this.options;
     const engine = app.Managers.engineService;
+    if (episodeUuid) releasedDrafts.delete(episodeUuid);
     if (route === 'edit_episode') {
       await this.mountLoaded(mounts.initEditor, {
         engine,
@@ -138,7 +141,15 @@ export class CreationTools extends MountingScreen {
   private async showStoryCover(bookUuid: string) {
     // A first book makes its writer a creator, which the next sign-in would be the first to say.
     app.user.setAuthorId(app.Managers.engineService.authorData?.id);
+    if (this.options.episodeUuid) releasedDrafts.add(this.options.episodeUuid);
+    app.getInstance().router.replace('');
+    // Whoever stepped back now would never hear of the release.
+    const removeHook = pushBackButtonHook(
+      () => true,
+      () => true,
+    );
     const book = await refreshBook(bookUuid);
+    removeHook();
     if (!this.el.isConnected) return;
     await this.showFeed(Boolean(book));
     if (book) await app.storyCover.show(book);
