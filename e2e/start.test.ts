@@ -40,6 +40,27 @@ test('every address leads somewhere, and a step back leaves the app', async () =
   expect(page.url()).toBe('about:blank');
 });
 
+test.each(['with', 'without'])(
+  'a step back closes what lies over the feed, and only the next one leaves the app, %s the navigation API',
+  async api => {
+    const phone = await openPhone({ open: false });
+    const { page } = phone;
+    if (api === 'without') await page.addInitScript('navigation = undefined');
+    await phone.goto();
+    await phone.waitForLanding();
+    const comments = page.getByText('Comment Board');
+    for (let visit = 0; visit < 2; visit++) {
+      await phone.tap(page.locator('.showcase-story-comments').first());
+      await comments.waitFor();
+      await page.evaluate(() => history.back());
+      await comments.waitFor({ state: 'hidden' });
+      await phone.restart();
+    }
+    await page.evaluate(() => history.back());
+    await page.waitForURL('about:blank');
+  },
+);
+
 const opacityOf = (element: Element) => getComputedStyle(element).opacity;
 
 test('a story can be left while it opens', async () => {

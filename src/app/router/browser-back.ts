@@ -1,10 +1,15 @@
 import { askBackButtonHook, isLayerInFront } from '../../core/ui/back-button';
 import { isScreenCovered } from '../../core/ui/overlay';
+import { readerActivity } from '../reader-activity';
 import { app } from '../registry';
 import { releasedDrafts } from '../released-drafts';
 
 /** The state of every entry that the app has shown: without it an address is new. */
 export const SHOWN = 'shown';
+
+/** The same for the one with which the app began, below which lies another site, and for its double. */
+const FIRST = 'first';
+const DOUBLE = 'double';
 
 /** A return takes no longer from one step to the next. */
 const RETURN_MS = 1500;
@@ -22,9 +27,17 @@ export class BrowserBack {
   /** The same in a browser without the navigation API. */
   private originURL: string | undefined;
   private undoneAt = 0;
+  private isOnDouble: boolean;
 
   constructor() {
-    history.replaceState(SHOWN, '');
+    // A reload finds the state of before.
+    history.replaceState(history.state ?? FIRST, '');
+    this.isOnDouble = history.state === DOUBLE;
+    // Whatever opens takes the focus. A page that the start has opened waits for a tap: browsers, too, let a step back
+    // pass over what nobody has touched.
+    for (const event of ['focusin', 'pointerdown'])
+      document.addEventListener(event, () => this.doubleFirst());
+    if (!window.navigation) window.addEventListener('popstate', () => this.undoFromDouble());
     window.navigation?.addEventListener('currententrychange', ({ navigationType, from }) => {
       // A new address overtakes the return.
       if (navigationType === 'push') this.origin = undefined;
@@ -48,11 +61,11 @@ export class BrowserBack {
 
   /** Older browsers, such as Safari before 26.2, tell only the addresses, so every step counts as one back. */
   private undo({ oldURL, newURL, timeStamp }: HashChangeEvent) {
-    const isStep = history.state === SHOWN;
+    const isStep = history.state !== null;
     // From a step forward no return arrives, and the next step is one of its own.
     if (timeStamp - this.undoneAt > RETURN_MS) this.originURL = undefined;
     this.undoneAt = timeStamp;
-    history.replaceState(SHOWN, '');
+    history.replaceState(history.state ?? SHOWN, '');
     if (!isStep || !isForBackButton()) {
       this.originURL = undefined;
       return false;
@@ -65,6 +78,23 @@ export class BrowserBack {
       history.forward();
     }
     return true;
+  }
+
+  /** Only a step back that ends in the app can count for what lies over the feed. */
+  private doubleFirst() {
+    if (history.state !== FIRST || !isForBackButton() || readerActivity() !== 'browsing') return;
+    history.pushState(DOUBLE, '');
+    this.isOnDouble = true;
+  }
+
+  /** No change of the address tells older browsers of this step. */
+  private undoFromDouble() {
+    const { isOnDouble } = this;
+    this.isOnDouble = history.state === DOUBLE;
+    if (!isOnDouble || history.state !== FIRST) return;
+    if (!isForBackButton()) return history.back();
+    history.forward();
+    pressBackButton();
   }
 
   /** A step to an entry that would change nothing goes on to the next other one, or leaves the app. */

@@ -85,7 +85,11 @@ export class HashRouter {
 
   /** Gives the present history entry another route; no handler runs. */
   replace(route: string) {
-    history.replaceState(SHOWN, '', route ? `#${route}` : location.pathname + location.search);
+    history.replaceState(
+      history.state ?? SHOWN,
+      '',
+      route ? `#${route}` : location.pathname + location.search,
+    );
   }
 
   /** Names the present screen again, in place of an address that has led nowhere. */
