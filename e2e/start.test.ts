@@ -63,6 +63,14 @@ test.each(['with', 'without'])(
 
 const opacityOf = (element: Element) => getComputedStyle(element).opacity;
 
+test('the feed’s tab that the server has chosen counts at the next launch', async () => {
+  const phone = await openPhone();
+  await phone.standIn.configure('flags', 'play_screen_tab', 'following');
+  await phone.kill();
+  await phone.goto();
+  await phone.page.locator('.showcase-tab-following[aria-selected="true"]').waitFor();
+});
+
 test('a story can be left while it opens', async () => {
   const phone = await openPhone();
   phone.standIn.answerNext('/getChoiceCosts', { stall: 1000 });

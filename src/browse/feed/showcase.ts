@@ -139,7 +139,6 @@ export class Showcase extends Screen {
 
   private async open(visit: Scope) {
     const { analytics, statsigManager, streamsFeedManager } = app.Managers;
-    this.defaultTab ??= statsigManager.get(StatsigVariables.PlayScreenTab);
     this.showLoading('for-you');
     this.part('.showcase-tabs').hidden = true;
     // An address may name the feed before the player has signed in.
@@ -152,6 +151,7 @@ export class Showcase extends Screen {
     app.footer.unlockButtons(true, true);
 
     await this.loadStories();
+    this.defaultTab ??= statsigManager.getNew(StatsigVariables.PlayScreenTab);
     const tab = (await this.defaultTab) || PLAY_SCREEN_TAB;
     if (tab === 'following' && !visit.isEnded) await this.loadFollowingFeed();
     if (visit.isEnded) return;

@@ -114,6 +114,6 @@ test('goes by the last visit’s configuration until the new one is there', asyn
   const { loadConfiguration, manager } = start({}, 'key', store);
   loadConfiguration.mockReturnValue(new Promise(resolve => setTimeout(resolve, 20, CONFIGURATION)));
   expect(await manager.get('both')).toBe('last');
-  await vi.waitFor(async () => expect(await manager.get('both')).toBe('constant'));
+  expect(await manager.getNew('both')).toBe('constant');
   expect(store.readJSON('flagConfiguration')).toEqual(CONFIGURATION);
 });

@@ -1,5 +1,5 @@
 import type { EngineClientConfig } from '../../../contracts/engine/accounts';
-import { addTimeout } from '../../core/timing/waits';
+import { addTimeout, waitAtMost } from '../../core/timing/waits';
 import type { FlagsPort } from '../../platform/ports/flags-port';
 import type { LocalStore } from '../../storage/local-store';
 
@@ -24,6 +24,8 @@ interface Partners {
 
 /** No screen waits longer for its flags: what is late counts from its arrival. */
 const PATIENCE = 5000;
+/** For this launch's configuration, where a screen that shows already can wait for it. */
+const MOMENT = 200;
 /** The last visit's configuration, which counts until the new one is there. */
 const LAST_CONFIGURATION = 'flagConfiguration';
 
@@ -34,6 +36,8 @@ const LAST_CONFIGURATION = 'flagConfiguration';
 export class StatsigManager {
   private config: EngineClientConfig | undefined;
   private initializing: Promise<void> | undefined;
+  /** The request for this launch's configuration. */
+  private configured = Promise.resolve();
   private readyService: FlagsPort | undefined;
   /** Both have answered or failed: no better value is to come. */
   private isSettled = false;
@@ -49,6 +53,13 @@ export class StatsigManager {
     const value = this.resolve(name);
     if (this.isSettled) this.cache.set(name, value);
     return value;
+  }
+
+  /** As `get`, but this launch's configuration has a moment to take the place of the last visit's. */
+  async getNew(name: string): Promise<unknown> {
+    await this.initialize();
+    await waitAtMost(this.configured, MOMENT);
+    return this.get(name);
   }
 
   /** Tells the flag service of something that its experiments measure. */
@@ -69,6 +80,7 @@ export class StatsigManager {
   private async start() {
     this.config = this.partners.store.readJSON<EngineClientConfig>(LAST_CONFIGURATION) ?? undefined;
     const configured = this.loadConfiguration();
+    this.configured = configured;
     const ready = Promise.all([this.config ?? configured, this.startService()]);
     void ready.then(async () => {
       this.isSettled = true;
