@@ -1,8 +1,9 @@
 import { setTimeout as pause } from 'node:timers/promises';
+import type { BrowserContextOptions } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { FIRST_EPISODE } from '../services/live/testing/live-player';
 import { sampleLibrary } from '../services/sample-library';
-import { joinCard, openLiveFeed } from './driver/live-feed';
+import { joinCard, openLiveFeed, withStaleList } from './driver/live-feed';
 import type { Phone } from './driver/phone';
 import {
   followRoomLink,
@@ -10,19 +11,22 @@ import {
   hostRoom,
   joinRoom,
   lobbyStatus,
+  openHostDialog,
   playerIdOf,
   roomOf,
   roomPhone,
+  tapInRow,
 } from './driver/room-phones';
 import type { StandIn } from './driver/stand-in';
 import { openStandIn } from './journey';
 
 const BOOK = sampleLibrary()[0]!.record.title;
 
-async function openPhone(standIn: StandIn, name: string) {
+/** `context` can hold another phone's storage: then this one is its second window. */
+async function openPhone(standIn: StandIn, name: string, context?: BrowserContextOptions) {
   const phone = await roomPhone(standIn, name, {
     open: false,
-    context: { deviceScaleFactor: 1, reducedMotion: 'reduce' },
+    context: { deviceScaleFactor: 1, reducedMotion: 'reduce', ...context },
   });
   await phone.context.addInitScript(() => {
     const links: RTCPeerConnection[] = [];
@@ -137,6 +141,27 @@ test('no host, no repaired line and no return puts a guest on air', async () => 
   await joinCard(guest!, 0);
   await lobbyStatus(guest!, 'Waiting for Host');
   await expectToBeSilentOnAir(guest!, host!);
+});
+
+test('whom the host removes sees and hears the room no longer, in any window', async () => {
+  const standIn = await openStandIn();
+  const [host, guest] = await Promise.all(['Hana', 'Gil'].map(name => openPhone(standIn, name)));
+  await goLive(host!, BOOK);
+  await lobbyStatus(host!, 'Waiting for Friends');
+  await joinRoom(guest!, (await roomOf(host!)).id);
+  const storageState = await guest!.context.storageState({ indexedDB: true });
+  const window = await openPhone(standIn, 'Gil', { storageState });
+  await openLiveFeed(window);
+  await expectArrivals(window, 'picture and sound');
+
+  await openHostDialog(host!);
+  await tapInRow(host!, 'Gil', 'More');
+  await host!.tap(host!.page.getByRole('menuitem', { name: 'Remove from your streams' }));
+  await withStaleList(window, async () => {
+    await host!.closeDialog('OK');
+    await expectArrivals(guest!, '');
+    await expectArrivals(window, '');
+  });
 });
 
 test('whoever joins a full room hosts a new one, silent and unseen', async () => {

@@ -66,14 +66,20 @@ export const hostControls = (({ rooms, state }) => {
       // A profile offers this to the chat's moderators too, and for anybody, in the room or not.
       hostKickPlayer: fromMember({ targetPlayerId: playerId }, ({ room, member, body }) => {
         if (!member.isChatModerator) requireHost(room, member.playerId);
-        const mainPlayerId = otherPlayer(state, member.mainPlayerId, body.targetPlayerId);
+        // A phone that was signed out still goes by the id of a player who stayed with the account.
+        const target = room.members.get(body.targetPlayerId)?.mainPlayerId ?? body.targetPlayerId;
+        const mainPlayerId = otherPlayer(state, member.mainPlayerId, target);
         if (mainPlayerId === room.host?.mainPlayerId) throw refuse('The host is not removed');
         block(state, member.mainPlayerId, mainPlayerId);
         keepOut(room, { mainPlayerId });
-        const guest = [...room.members.values()].find(one => one.mainPlayerId === mainPlayerId);
-        if (!guest) return;
-        room.emit('kicked', { player: guest.playerId });
-        rooms.remove(room, guest);
+        // They may be here with several phones, and watch from other windows.
+        for (const [socket, watcher] of room.spectators)
+          if (watcher.mainPlayerId === mainPlayerId) rooms.unwatch(socket);
+        for (const guest of [...room.members.values()]) {
+          if (guest.mainPlayerId !== mainPlayerId) continue;
+          room.emit('kicked', { player: guest.playerId });
+          rooms.remove(room, guest);
+        }
       }),
 
       multiplayerShutDown: fromMember({}, ({ room, member }) => {

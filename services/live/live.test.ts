@@ -1,7 +1,9 @@
 import { afterAll, beforeAll, describe, expect, it, vi } from 'vitest';
 import type { RoomCommands } from '../../contracts/live/room-events';
 import { accountOf, knownDevice } from '../accounts';
+import { signOutDevices } from '../game-server/players';
 import { followsOf } from '../game-server/preferences';
+import { linkDevice } from '../link-device';
 import { type RunningServices, startServices } from '../plumbing/start';
 import { sampleEpisodes } from '../sample-library';
 import { LiveClient } from './live-client';
@@ -141,6 +143,23 @@ describe('rights', () => {
     const kick = ({ id: targetPlayerId }: LivePlayer) => other.ask('hostKickPlayer', { targetPlayerId });
     expect([await kick(host), await kick(guest)]).toEqual([403, 200]);
     expect(await guest.heard('kicked')).toEqual([{ player: guest.id }]);
+  });
+
+  it('removes a guest with all their phones and windows', async () => {
+    const { host, guest, other, id, room } = await openRoom();
+    const { state } = services;
+    // A phone that a new password has signed out goes by its former player's id.
+    state.transaction(() => signOutDevices(state, accountOfPlayer(guest)));
+    await guest.join(id);
+    state.transaction(() =>
+      linkDevice(state, knownDevice(state, other.identity.serverId)!, accountOfPlayer(guest)),
+    );
+    await other.join(id);
+    const window = await connect(other);
+    await window.join(id, { isSpectatorOnly: true });
+    expect([room.members.size, room.spectators.size]).toEqual([3, 1]);
+    await host.ask('hostKickPlayer', { targetPlayerId: guest.id });
+    expect([[...room.members.keys()], room.spectators.size]).toEqual([[host.id], 0]);
   });
 
   it('keeps a removed guest out of all rooms of that host', async () => {

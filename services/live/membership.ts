@@ -102,7 +102,7 @@ export const membership = (({ rooms, state }) => {
     if (!room || isKeptOut(state, room, player)) throw refuse(GONE, 404);
     const own = rooms.of(player.playerId)?.members.get(player.playerId);
     if (own?.socket === socket) throw refuse('The player is in a room', 409);
-    rooms.watch(room, socket, player.playerId);
+    rooms.watch(room, socket, player);
     const rights = { overflow: false, canBroadcast: false, host: false, audienceType: 'guest' } as const;
     tell({ socket }, 'connectedToRoom', { ...describeRoom(room), ...rights });
     tell({ socket }, 'participants', { participants: rooms.participants(room) });

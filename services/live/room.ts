@@ -42,7 +42,7 @@ export class Room {
   /** Those who have left. */
   readonly former = new Map<string, Member>();
   /** Who watches from the live feed, by connection. They hear the room's events and are no part of it. */
-  readonly spectators = new Map<Socket, string>();
+  readonly spectators = new Map<Socket, Identity>();
   /** Empty after the host has left, until somebody takes over. */
   hostId = '';
   timed = false;

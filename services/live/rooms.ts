@@ -5,7 +5,7 @@ import type { ResyncedToRoom } from '../../contracts/live/room-events';
 import type { StoryAnswer } from '../../contracts/story-content';
 import { followsOf } from '../game-server/preferences';
 import type { State } from '../plumbing/state';
-import { type Member, Room, type RoomStory, tell } from './room';
+import { type Identity, type Member, Room, type RoomStory, tell } from './room';
 
 /** What the parts of the server hear of rooms. Listeners may add to the records that they are given. */
 interface RoomHooks {
@@ -94,9 +94,9 @@ export class Rooms extends EventEmitter<RoomHooks> {
   }
 
   /** A connection watches one room at most. */
-  watch(room: Room, socket: Socket, playerId: string) {
+  watch(room: Room, socket: Socket, player: Identity) {
     this.unwatch(socket);
-    room.spectators.set(socket, playerId);
+    room.spectators.set(socket, player);
     socket.join(room.channel);
   }
 

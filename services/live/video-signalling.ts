@@ -36,6 +36,8 @@ interface Peer {
   state?: ChannelState;
 }
 
+const watchersOf = (room: Room) => new Set([...room.spectators.values()].map(({ playerId }) => playerId));
+
 /** Tells the phones of a room who sends to whom, and passes on what they need to connect. No media comes here. */
 export function videoSignalling({ sockets, rooms, state }: ServiceTools) {
   /** By their connections. */
@@ -51,7 +53,7 @@ export function videoSignalling({ sockets, rooms, state }: ServiceTools) {
     if (!room) return;
     const listening = [...peers.values()].filter(peer => peer.channel === room.channel);
     // The newest connection of a player counts, unless it only watches their own broadcast from a second window.
-    const watchers = new Set(room.spectators.values());
+    const watchers = watchersOf(room);
     const ownBroadcasts = listening.filter(({ playerId, isSending }) => isSending && watchers.has(playerId));
     const byPlayer = new Map([...listening, ...ownBroadcasts].map(peer => [peer.playerId, peer]));
     const broadcasterIds = room.broadcasters
@@ -95,8 +97,7 @@ export function videoSignalling({ sockets, rooms, state }: ServiceTools) {
         // Kept even when refused: after a break the room's socket may come back later than this one.
         peers.set(socket.id, { ...peers.get(socket.id), socket, playerId, ...told });
         const room = roomAt(told.channel);
-        const isAdmitted =
-          room && (room.members.has(playerId) || [...room.spectators.values()].includes(playerId));
+        const isAdmitted = room && (room.members.has(playerId) || watchersOf(room).has(playerId));
         if (!isAdmitted) throw refuse('Only those in the room get in', 403);
         return announce(room);
       }
