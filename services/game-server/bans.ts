@@ -2,6 +2,7 @@ import type { ProfilesApi } from '../../contracts/game-server/profiles';
 import type { Account } from '../accounts';
 import type { Chat } from '../chat/chat';
 import { commentBansOf } from '../comments/messages';
+import type { Rooms } from '../live/rooms';
 import { checked, flag, id, text } from '../plumbing/checks';
 import { type Handlers, Refusal } from '../plumbing/framework';
 import { otherPlayer } from './blocks';
@@ -11,7 +12,7 @@ import { chatRoleOf, groupChatBansOf, holdsAdminKey, streamBansOf } from './righ
 const toggle = (
   bansOf: typeof streamBansOf,
   mayBan: (account: Account, key?: string | null) => unknown,
-  tell?: (accountId: string) => void,
+  tell?: (accountId: string, isBanned: boolean) => void,
 ) =>
   checked({ profilePlayerId: id, value: flag, adminKey: text().nullish() }, call => {
     const { state, body } = call;
@@ -20,15 +21,17 @@ const toggle = (
     const other = otherPlayer(state, player.playerId, body.profilePlayerId);
     if (body.value) bansOf(state).set(other, true);
     else bansOf(state).delete(other);
-    tell?.(accountOfPlayer(state, other)?.uuid ?? '');
+    tell?.(accountOfPlayer(state, other)?.uuid ?? '', body.value);
     return {};
   });
 
-export const bans = (chat: Chat) =>
+export const bans = (chat: Chat, rooms: Rooms) =>
   ({
     '/toggleGlobalGroupChatBan': toggle(groupChatBansOf, chatRoleOf, accountId =>
       chat.tellOwnRecord(accountId),
     ),
-    '/toggleGlobalStreamsBan': toggle(streamBansOf, holdsAdminKey),
+    '/toggleGlobalStreamsBan': toggle(streamBansOf, holdsAdminKey, (accountId, isBanned) => {
+      if (isBanned) rooms.signOut(accountId);
+    }),
     '/toggleGlobalCommentsBan': toggle(commentBansOf, holdsAdminKey),
   }) satisfies Handlers<ProfilesApi>;

@@ -82,7 +82,7 @@ export const gameServer = ({ chat, state, rehearsal, rooms, timers }: ServiceToo
     eventLists(rooms),
     eventEditing,
     blocks,
-    bans(chat),
+    bans(chat, rooms),
     profiles,
     friends,
     memes,

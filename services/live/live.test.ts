@@ -1,11 +1,12 @@
 import { afterAll, beforeAll, describe, expect, it, vi } from 'vitest';
 import type { RoomCommands } from '../../contracts/live/room-events';
-import { accountOf, knownDevice } from '../accounts';
+import { accountOf, accountsOf, knownDevice } from '../accounts';
 import { signOutDevices } from '../game-server/players';
 import { followsOf } from '../game-server/preferences';
 import { linkDevice } from '../link-device';
 import { type RunningServices, startServices } from '../plumbing/start';
 import { sampleEpisodes } from '../sample-library';
+import { wirePlayer } from '../testing/wire-player';
 import { LiveClient } from './live-client';
 import { holdTimers } from './testing/held-timers';
 import { BEGINNING, FIRST_EPISODE, LivePlayer } from './testing/live-player';
@@ -75,6 +76,22 @@ describe('rights', () => {
     const statuses = [];
     for (const sender of [guest, stranger, host]) statuses.push(await sender.ask(command, payload));
     expect(statuses).toEqual([403, 403, 200]);
+  });
+
+  it('takes whom an administrator bans off the air, in every window', async () => {
+    const { host, id, room } = await openRoom();
+    const window = await connect(host);
+    await window.join(id, { isSpectatorOnly: true });
+    const { ask, accountId } = await wirePlayer(services, 'administrator');
+    services.state.transaction(() =>
+      Object.assign(accountsOf(services.state).get(accountId)!, { adminKey: 'key' }),
+    );
+    const setBan = (value: boolean) =>
+      ask('/game/v2/toggleGlobalStreamsBan', { profilePlayerId: host.id, value, adminKey: 'key' });
+    await setBan(false);
+    expect([room.hostId, room.spectators.size]).toEqual([host.id, 1]);
+    await setBan(true);
+    await vi.waitUntil(() => room.hostId === '' && room.spectators.size === 0);
   });
 
   it('lets an administrator shut a room down', async () => {

@@ -131,13 +131,16 @@ export class Rooms extends EventEmitter<RoomHooks> {
    * comes back as whoever it is by now.
    */
   signOut(norvanId: string, keptId?: string) {
-    for (const room of this.all)
+    const isMeant = (one: Identity) => one.norvanId === norvanId && one.playerId !== keptId;
+    for (const room of this.all) {
+      for (const [socket, watcher] of room.spectators) if (isMeant(watcher)) socket.conn.close();
       for (const member of [...room.members.values()]) {
-        if (member.norvanId !== norvanId || member.playerId === keptId) continue;
+        if (!isMeant(member)) continue;
         const { socket } = member;
         this.remove(room, member);
         socket?.conn.close();
       }
+    }
   }
 
   end(room: Room) {
