@@ -2,7 +2,7 @@ import type { RewardItem, RewardsApi } from '../../../contracts/game-server/rewa
 import { checked, id, text } from '../../plumbing/checks';
 import { type Handlers, Refusal } from '../../plumbing/framework';
 import { type State, table } from '../../plumbing/state';
-import { type Player, playerOf, playersOf } from '../players';
+import { mainPlayerIdOf, type Player, playerOf, playersOf } from '../players';
 import { pay } from './pay';
 
 /** For each side. */
@@ -20,7 +20,7 @@ const acceptedOf = table<{ inviter: string; deviceTag: string }>('invitations', 
 const refusal = (message: string) => new Refusal(409, { errorCode: 'invalid_invitation', message });
 
 function inviterOf(state: State, player: Player, inviterId: string) {
-  const inviter = playersOf(state).get(inviterId.toLowerCase());
+  const inviter = playersOf(state).get(mainPlayerIdOf(state, inviterId) ?? '');
   if (!inviter) throw refusal('There is no such inviter');
   if (inviter.playerId === player.playerId) throw refusal('Players cannot invite themselves');
   return inviter;

@@ -99,6 +99,19 @@ test('an invitation pays both sides once, and never for oneself or a known devic
   expect([await inviter.hearts(), await guest.hearts(), await other.hearts()]).toEqual([121, 121, 120]);
 });
 
+test('an invitation from a phone that has joined an account pays the account', async () => {
+  const [first, second, guest] = await Promise.all(
+    ['first-phone', 'second-phone', 'invited'].map(id => wirePlayer(services, id)),
+  );
+  await first!.proveAddress(services, 'inviter@example.org');
+  await second!.proveAddress(services, 'inviter@example.org');
+  const inviter = second!.playerId;
+  await guest!.ask('/game/v2/updatePendingInvite', { inviter });
+  expect((await guest!.ask('/game/v2/checkPendingInvite')).body.invitedPlayerId).toBe('first-phone');
+  await guest!.ask('/game/v2/processInvitationV2', { inviter, userDeviceTag: 'third phone' });
+  expect((await second!.ask('/game/v2/getBalanceV2', { type: 'hearts' })).body.balance).toBe(121);
+});
+
 test('the server counts the tasks, keeps the waits and pays from its own record', async () => {
   const [{ game, hearts }, stranger] = [await newPlayer(), await newPlayer()];
   let userDailyGoalsId = (await game('/getDailyGoals')).body.userProgress.id;
