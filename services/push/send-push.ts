@@ -1,6 +1,6 @@
 import { z } from 'zod';
 import type { PushApi, PushMessage } from '../../contracts/push';
-import { playersOf } from '../game-server/players';
+import { accountOfPlayer, playersOf } from '../game-server/players';
 import { type NotificationKind, preferencesOf } from '../game-server/preferences';
 import { deviceReportsOf } from '../game-server/session';
 import { anyRecord, checked, id, text } from '../plumbing/checks';
@@ -22,9 +22,12 @@ const ringsOf = table<{ time: number }>('push-subjects', { indexes: [['time']] }
 /** For each stand-in its outbox, and the requests that wait for a push, by token. */
 const hubs = new WeakMap<State, { rehearsal: Rehearsal; waiting: Map<string, Set<() => void>> }>();
 
-/** What the player's phone has told the game server about notifications. */
+/** The id of the phone that is in use with the player's account. */
+const phoneOf = (state: State, playerId: string) => accountOfPlayer(state, playerId)?.activePlayerId ?? '';
+
+/** What that phone has told the game server about notifications. */
 export const pushReportsOf = (state: State, playerId: string) =>
-  (deviceReportsOf(state).get(playerId) ?? {}) as {
+  (deviceReportsOf(state).get(phoneOf(state, playerId)) ?? {}) as {
     push?: { token: string };
     notifications?: { enabled: 0 | 1 };
   };
@@ -102,7 +105,7 @@ export function pushService({ state, rehearsal }: ServiceTools): Service[] {
       playersOf(state)
         .find()
         .map(player => player.playerId)
-        .filter(own => pushReportsOf(state, own).push);
+        .filter(own => phoneOf(state, own) === own && pushReportsOf(state, own).push);
     const players = playerId ? [playerId] : withPhone();
     return { sent: players.filter(own => sendPush(state, own, kind as NotificationKind, message)).length };
   });
