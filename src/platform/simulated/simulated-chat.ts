@@ -15,12 +15,12 @@ export const simulatedChat: ChatPort = ({ apiKey, token, renewToken, timeout, on
       forceNew: true,
       reconnectionDelayMax: RETRY_MS,
     });
-    // The socket itself notices a lost network only after half a minute. It connects again by itself, also without a
-    // network where the servers run on the same machine.
+    // The socket itself notices a lost network only after half a minute, and its return after a pause. It connects again
+    // by itself, also without a network where the servers run on the same machine.
     const closing = new AbortController();
     const { signal } = closing;
     window.addEventListener('offline', () => socket.io.engine?.close(), { signal });
-    window.addEventListener('online', () => socket.connect(), { signal });
+    window.addEventListener('online', () => socket.connected || socket.disconnect().connect(), { signal });
     const connection: ChatConnection = {
       async ask(name, request) {
         if (!navigator.onLine && !socket.connected) throw new ChatFailure(0);
