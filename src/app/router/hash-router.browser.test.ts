@@ -1,5 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { AppView } from '../root-view/app-view';
 import { HashRouter } from './hash-router';
+import { routeTable } from './route-table';
 
 beforeEach(() => history.replaceState(null, '', location.pathname));
 afterEach(() => history.replaceState(null, '', location.pathname));
@@ -27,6 +29,16 @@ test.each([
   expect(router.start()).toBe(Boolean(expected));
   if (expected) expect(handler).toHaveBeenCalledWith(...expected);
   else expect(handler).not.toHaveBeenCalled();
+});
+
+test.each([
+  ['/pictures/me.png', '/pictures/me.png'],
+  [' DATA:image/png;base64,AAAA', ''],
+])('a link to the cropper of "%s" shows it with "%s"', (address, shown) => {
+  const showProfileImageCropper = vi.fn();
+  history.replaceState(null, '', `#profile_image_cropper/${encodeURIComponent(address)}`);
+  new HashRouter(routeTable({ showProfileImageCropper } as unknown as AppView)).start();
+  expect(showProfileImageCropper).toHaveBeenCalledExactlyOnceWith(shown);
 });
 
 test('a route that is opened runs its handler, also when the address names it already', () => {

@@ -17,6 +17,10 @@ const isOn = (segment: Segment) => isGiven(segment) && segment !== 'false' && se
 
 const STORY_ID = /^(\d+|[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12})$/i;
 
+/** A picture that lies in the link itself: it could unpack to more than the page can hold. */
+const isInline = (address: string) =>
+  Object.assign(document.createElement('a'), { href: address }).protocol === 'data:';
+
 /** Every place that an address can open, in matching order. */
 export function routeTable(view: AppView): RouteTable {
   /** For an address that leads to another one's screen. Kept in the history, it would catch every step back from there. */
@@ -122,7 +126,10 @@ export function routeTable(view: AppView): RouteTable {
     ['creation_tools/clone_book(/:index)', bookUuid => view.showCreationToolsCloneBook({ bookUuid })],
     ['creation_tools/edit_episode(/:index)', writing(id => view.showCreationToolsEditEpisode(id))],
     ['creation_tools/publish_episode(/:index)', writing(id => view.showCreationToolsPublishEpisode(id))],
-    ['profile_image_cropper(/:index)', address => view.showProfileImageCropper(address ?? '')],
+    [
+      'profile_image_cropper(/:index)',
+      address => view.showProfileImageCropper(address && !isInline(address) ? address : ''),
+    ],
     ['profile_image_cropper/', () => view.showProfileImageCropper('')],
     ['custom_user_avatar_cropper/', () => view.showCustomUserAvatarCropper()],
     ['music_license_attribution/', () => view.showMusicLicenseAttribution()],
