@@ -7,7 +7,7 @@ import './fly-emoji.css';
 
 /** The share of the area's width, from either side, in which emojis rise. */
 const EDGE = 0.3;
-/** A crowded room, or a page that doesn't animate, must not pile them up. */
+/** A crowded room must not pile them up, nor somebody who sends hundreds a second. */
 const MOST_AT_ONCE = 40;
 
 function findArea(room: Room) {
@@ -23,19 +23,22 @@ function draw(emoji: RoomEmoji) {
   if (!address)
     return emoji.emoji ? createElement(html`<span class="emoji-text-broadcast">${emoji.emoji}</span>`) : null;
   const picture = createElement(html`<img src="${address}" alt="">`);
-  for (const [name, value] of Object.entries(emoji.properties ?? {})) picture.style.setProperty(name, value);
+  Object.assign(picture.style, emoji.properties);
   return picture;
 }
 
 /** Lets an emoji that somebody sent float up at an edge of the screen in front. */
 export function flyEmoji(room: Room, name: string) {
   const area = findArea(room);
-  const emoji = area && draw(room.commands.emojis.find(one => one.name === name) ?? { name });
+  const isOwn = room.commands.takeOwnEmoji(name);
+  const isFull = area !== null && area.childElementCount >= MOST_AT_ONCE;
+  if (!area || (isFull && !isOwn)) return;
+  const emoji = draw(room.commands.emojis.find(one => one.name === name) ?? { name });
   if (!emoji) return;
   const side = Math.random() >= 0.5 ? 'left' : 'right';
   emoji.classList.add(`emoji-img-${side}`);
   emoji.style[side] = `${getRandomInt(0, Math.ceil(area.clientWidth * EDGE), true)}px`;
   emoji.addEventListener('animationend', () => emoji.remove());
-  if (area.childElementCount >= MOST_AT_ONCE) area.firstElementChild?.remove();
+  if (isFull) area.firstElementChild?.remove();
   area.append(emoji);
 }

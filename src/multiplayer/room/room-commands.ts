@@ -40,6 +40,8 @@ export class RoomCommands {
   /** Earned in this episode and not yet granted. */
   multiplayerXp = 0;
   private readonly advances = new Latest();
+  /** On its way through the room. */
+  private ownEmoji: string | undefined;
 
   constructor(private readonly room: Room) {}
 
@@ -143,8 +145,16 @@ export class RoomCommands {
   tapEmoji(name: string): boolean {
     if (Date.now() - this.emojiLastTime < this.emojiDelay) return false;
     this.emojiLastTime = Date.now();
+    this.ownEmoji = name;
     this.emoji({ key: name });
     return true;
+  }
+
+  /** Tells whether the player waits to see this emoji, which they have sent; it counts once. */
+  takeOwnEmoji(name: string): boolean {
+    const isOwn = this.ownEmoji === name;
+    if (isOwn) this.ownEmoji = undefined;
+    return isOwn;
   }
 
   enterLeaderboard() {
