@@ -21,6 +21,14 @@ export async function openTrack(kind: MediaKind): Promise<MediaStreamTrack | und
   return (await navigator.mediaDevices.getUserMedia({ [kind]: WANTED[kind] })).getTracks()[0];
 }
 
+const PERMISSIONS = { audio: 'microphone', video: 'camera' } as const;
+
+/** Runs when the user gives the permission in the browser's own settings. */
+export async function onceAllowed(kind: MediaKind, run: () => unknown) {
+  const status = await navigator.permissions.query({ name: PERMISSIONS[kind] }).catch(() => undefined);
+  status?.addEventListener('change', () => status.state === 'granted' && run());
+}
+
 const answer = (camera: boolean, microphone: boolean): VideoPermissions => ({
   hasPermission: camera && microphone,
   permissions: { camera, microphone },
@@ -28,12 +36,12 @@ const answer = (camera: boolean, microphone: boolean): VideoPermissions => ({
 
 /** A device that the machine lacks counts as granted: its player takes part with a portrait. */
 export async function getPermissionStatus() {
-  const isGranted = async (kind: MediaKind, name: PermissionName) => {
+  const isGranted = async (kind: MediaKind) => {
     if (!(await hasDevice(kind))) return true;
-    const status = await navigator.permissions.query({ name }).catch(() => undefined);
+    const status = await navigator.permissions.query({ name: PERMISSIONS[kind] }).catch(() => undefined);
     return status?.state === 'granted' || (wasGranted && status?.state !== 'denied');
   };
-  return answer(await isGranted('video', 'camera'), await isGranted('audio', 'microphone'));
+  return answer(await isGranted('video'), await isGranted('audio'));
 }
 
 /** Asks for both at once, and closes them again: they are open only while the player broadcasts. */

@@ -1,4 +1,7 @@
-import { type MediaKind, openTrack } from './media-devices';
+import { type MediaKind, onceAllowed, openTrack } from './media-devices';
+
+/** In milliseconds: a device that ends sooner would do so again and again. */
+const SHORTEST_USE = 2000;
 
 /** The player's own camera and microphone. */
 export class OwnMedia {
@@ -6,8 +9,11 @@ export class OwnMedia {
   /** The request behind each open or opening device. */
   private readonly requests: Partial<Record<MediaKind, object>> = {};
 
-  /** `onOpened` hears how each request ended; a machine without the device counts as working. */
-  constructor(private readonly onOpened: (kind: MediaKind, isWorking: boolean) => void) {}
+  /**
+   * `onChange` hears how each request ended, and when the system ends the device, which is opened again if it is still
+   * wanted. A machine without the device counts as working.
+   */
+  constructor(private readonly onChange: (kind: MediaKind, isWorking: boolean) => void) {}
 
   want(kind: MediaKind, isWanted: boolean) {
     if (!isWanted) this.close(kind);
@@ -27,6 +33,15 @@ export class OwnMedia {
     // The player may have stopped broadcasting while the device was opening.
     if (this.requests[kind] !== request) return track?.stop();
     this.tracks[kind] = track ?? undefined;
-    this.onOpened(kind, track !== null);
+    const openedAt = performance.now();
+    // The system has taken the device away, such as for a call or with its permission.
+    track?.addEventListener('ended', () => {
+      if (this.requests[kind] !== request) return;
+      this.tracks[kind] = undefined;
+      if (performance.now() - openedAt >= SHORTEST_USE) this.requests[kind] = undefined;
+      this.onChange(kind, false);
+    });
+    if (track === null) void onceAllowed(kind, () => this.requests[kind] === request && this.open(kind));
+    this.onChange(kind, track !== null);
   }
 }
