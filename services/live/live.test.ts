@@ -235,6 +235,26 @@ describe('places', () => {
   });
 });
 
+it('fills no screen with the video of a host without a line', async () => {
+  const { host, guest, id, room } = await openRoom();
+  const sizes = async () => (await guest.heard('setLargeVideo')).map(({ largeVideo }) => largeVideo);
+  const drop = async () => {
+    await rehearse({ drop: host.id });
+    await vi.waitUntil(() => !room.host?.socket);
+  };
+  await host.ask('setLargeVideo', { largeVideo: true });
+  await drop();
+  expect(await sizes()).toEqual([1, 0]);
+  const back = await connect(host);
+  await back.ask('resync', { multiplayerId: id });
+  expect(await sizes()).toEqual([1, 0, 1]);
+  // After a reload the camera is off.
+  await drop();
+  await (await connect(host)).join(id);
+  expect((await sizes()).at(-1)).toBe(0);
+  expect(room.largeVideo).toBe(false);
+});
+
 describe('the host’s role', () => {
   it('passes only to whom it was offered, and who hasn’t declined', async () => {
     const { host, guest, other } = await openRoom();

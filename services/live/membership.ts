@@ -40,6 +40,7 @@ export function loseSocket(
   if (!room || member?.socket !== socket) return;
   if (isDeliberate) return rooms.remove(room, member);
   member.socket = undefined;
+  if (member === room.host && room.largeVideo) room.emit('setLargeVideo', room.videoSize);
   member.keepPlace = timers.after(GRACE, () => rooms.remove(room, member));
 }
 
@@ -124,6 +125,8 @@ export const membership = (({ rooms, state }) => {
       if (isSpectatorOnly) return watch(player, socket, multiplayerId, storyId);
       const room = chooseRoom(player, multiplayerId, storyId, newRoom);
       const member = seat(room, player, socket, hasCameraPermission);
+      // A host whose app has started anew begins with the switch off, and the camera too.
+      if (member === room.host && room.largeVideo) room.setLargeVideo(false);
       tell(member, 'connectedToRoom', {
         ...describeRoom(room),
         overflow: multiplayerId !== 0 && multiplayerId !== room.id,
@@ -183,7 +186,8 @@ export const membership = (({ rooms, state }) => {
     tell(member, 'resyncedToRoom', answer);
     tellMutes(room, member);
     tell(member, 'reconnectedToRoom', { canBroadcast: member.canBroadcast });
-    tell(member, 'setLargeVideo', { playerId: room.hostId, largeVideo: Number(room.largeVideo) });
+    if (member === room.host) room.emit('setLargeVideo', room.videoSize);
+    else tell(member, 'setLargeVideo', room.videoSize);
     if (!isMember) announce(room, member);
     room.emit('someoneReconnectedToRoom', { playerId });
     if (!isMember) rooms.emit('join', room, member);

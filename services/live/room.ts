@@ -50,6 +50,7 @@ export class Room {
   maxBroadcasters = 4;
   readonly muted = new Set<string>();
   allAreMuted = false;
+  /** What the host's switch says. */
   largeVideo = false;
   started = false;
   leaderboardActive = false;
@@ -104,6 +105,12 @@ export class Room {
     return { lastAdvance: this.lastAdvance, decisionCount: this.decisionCount };
   }
 
+  /** While the host's line is broken, nothing arrives that could fill the screens. */
+  get videoSize() {
+    const isLarge = this.largeVideo && this.host?.socket !== undefined;
+    return { playerId: this.hostId, largeVideo: Number(isLarge) };
+  }
+
   /** Nothing past the end of a branch. */
   stepAt({ branch, index }: Pick<Advance, 'branch' | 'index'>) {
     return this.story.episode.content.branches[branch]?.steps?.[index];
@@ -126,7 +133,7 @@ export class Room {
 
   setLargeVideo(isLarge: boolean) {
     this.largeVideo = isLarge;
-    this.emit('setLargeVideo', { playerId: this.hostId, largeVideo: Number(isLarge) });
+    this.emit('setLargeVideo', this.videoSize);
   }
 }
 

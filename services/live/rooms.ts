@@ -180,7 +180,7 @@ export class Rooms extends EventEmitter<RoomHooks> {
   participants(room: Room): Participant[] {
     return [...room.members.values()].map(member => {
       const host = member.playerId === room.hostId;
-      return { ...this.describe(room, member), host, largeVideo: Number(host && room.largeVideo) };
+      return { ...this.describe(room, member), host, largeVideo: host ? room.videoSize.largeVideo : 0 };
     });
   }
 
