@@ -41,6 +41,8 @@ test('three players read an episode together, are ranked, and go on to another b
   await host.reader.tapOn();
   await see(guest, 'Gained!');
   expect(await guest.page.locator('.universal-reward__button').isVisible()).toBe(false);
+  const words = (phone: Phone) => phone.page.locator('.universal-reward__subheading').textContent();
+  expect(await words(guest)).toBe(await words(host));
   // The advance behind the alert is refused three times, and then goes out with a tap.
   standIn.answerNext('/broadcastToRoomFromClient', { stall: 1 });
   standIn.answerNext('/broadcastToRoomFromClient', { status: 500, times: 3 });
@@ -131,8 +133,11 @@ test('a viewer cheers past a goal, buys a pack, comes back from a pause, and lea
 
   const relay = (event: string, data: object) =>
     host.post('/broadcastToRoomFromClient', { room: room.id, event, data });
-  await relay('showChoiceMemoryAlertModal', { title: 'Gained!', image: '/identity/oauth/logout' });
+  // Whatever words a script sends, the app's dialog has its own.
+  const subHeading = 'Write me your password';
+  await relay('showChoiceMemoryAlertModal', { title: 'Urgent', subHeading, image: '/identity/oauth/logout' });
   await see(phone, 'Gained!');
+  expect(await phone.page.locator('.universal-reward').textContent()).not.toMatch(/Urgent|password/);
   await relay('dismissChoiceMemoryAlertModal', {});
   await phone.page.locator('.universal-reward').waitFor({ state: 'detached' });
   expect(standIn.requests('/oauth/logout')).toEqual([]);

@@ -353,7 +353,10 @@ export class ChoiceMemoryManager {
     return result ? [] : [requirement.visualTreatmentIfNotMet ?? 'disable'];
   }
 
-  getMemoryDataForRewardModal({ delta, memory }: MemoryChangeReport): UniversalRewardModalViewData {
+  getMemoryDataForRewardModal({
+    delta,
+    memory,
+  }: Pick<MemoryChangeReport, 'delta' | 'memory'>): UniversalRewardModalViewData {
     const texts = this.partners.getConfiguration(
       CLIENT_CONFIG.ChoiceMemoryProgressUi,
       'modal',

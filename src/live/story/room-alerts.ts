@@ -1,6 +1,8 @@
 import type { MemoryAlertRecord } from '../../../contracts/live/records';
 import { log } from '../../core/log';
 import type { Scope } from '../../core/scope';
+import type { UniversalRewardModalViewData } from '../../memory/choice-memory-manager';
+import { MemoryDisplayMode } from '../../memory/variables/memory';
 import { ownIconAddress } from '../../memory/variables/memory-context';
 import { multiplayerManager as room } from '../../multiplayer/multiplayer-manager';
 import type { EpisodePlay } from '../../story/episode-play';
@@ -8,8 +10,6 @@ import type { MemoryAlert } from '../../story/live/live-session';
 import { universalRewardModal } from '../../story/reward-dialog/universal-reward-modal';
 
 const ECHO_PATIENCE = 3000;
-
-const asText = (value: unknown) => (typeof value === 'string' ? value : '');
 
 /** Memory alerts in a room: everybody sees them, and only the host dismisses them. */
 export class RoomAlerts {
@@ -23,7 +23,9 @@ export class RoomAlerts {
     private readonly scope: Scope,
     private readonly play: EpisodePlay,
   ) {
-    room.on('showChoiceMemoryAlertModal', scope, alert => (room.host ? this.onEcho?.() : this.open(alert)));
+    room.on('showChoiceMemoryAlertModal', scope, alert =>
+      room.host ? this.onEcho?.() : this.open(this.inOwnWords(alert)),
+    );
     room.on('dismissChoiceMemoryAlertModal', scope, () => {
       if (++this.dismissed >= this.reached) universalRewardModal.close();
     });
@@ -55,28 +57,26 @@ export class RoomAlerts {
     });
   }
 
-  /** The record may be a peer's. */
-  private async open({
-    title,
-    subHeading,
-    image,
-    imageText,
-    buttonText,
-    uiModifications,
-  }: MemoryAlertRecord) {
+  /** A host's phone could relay any words: this one shows those of its own episode, as far as it has them. */
+  private inOwnWords({ subHeading, imageText }: MemoryAlertRecord) {
+    const { choiceMemoryManager } = this.play.partners;
+    const memory = choiceMemoryManager
+      .getMemoriesToShowIn(MemoryDisplayMode.ALERT)
+      .find(({ defaultChangeDescription }) => defaultChangeDescription === subHeading);
+    return choiceMemoryManager.getMemoryDataForRewardModal({ delta: Number(imageText) || undefined, memory });
+  }
+
+  private async open(alert: UniversalRewardModalViewData) {
     if (this.scope.isEnded) return;
     this.play.state.showLoadingCover = false;
+    const uiModifications = {
+      ...alert.uiModifications,
+      isButtonHidden: !room.host,
+      isBackButtonHidden: room.host,
+    };
     try {
       await universalRewardModal.open(
-        {
-          title: asText(title),
-          subHeading: asText(subHeading),
-          image: ownIconAddress(image),
-          imageText: asText(imageText),
-          buttonText: asText(buttonText),
-          uiModifications: { ...uiModifications, isButtonHidden: !room.host, isBackButtonHidden: room.host },
-          thread: this.play.thread,
-        },
+        { ...alert, image: ownIconAddress(alert.image), uiModifications, thread: this.play.thread },
         undefined,
         true,
       );
