@@ -127,8 +127,8 @@ export class Rooms extends EventEmitter<RoomHooks> {
   }
 
   /**
-   * Takes an account out of its rooms, but for the phone that goes by `keptId`. Another one that still has it on
-   * comes back as whoever it is by now.
+   * Takes an account out of the rooms that it is in or watches, but for the phone that goes by `keptId`. Another one
+   * that still has it on comes back as whoever it is by now.
    */
   signOut(norvanId: string, keptId?: string) {
     const isMeant = (one: Identity) => one.norvanId === norvanId && one.playerId !== keptId;
