@@ -1,6 +1,8 @@
+import '../../core/theme.css';
 import { expect, it, onTestFinished, vi } from 'vitest';
 import { app } from '../../app/registry';
 import { Scope } from '../../core/scope';
+import { viewManager } from '../../core/ui/pages/view-manager';
 import { isShown } from '../../core/ui/parts';
 import { person, setUpRoom } from '../../multiplayer/testing/set-up-room';
 import { AudiencePanel } from '../../multiplayer/widgets/audience/audience-panel';
@@ -106,6 +108,22 @@ it('crosses out the microphones of all whom the host has muted', async () => {
   hear('setMuteAll', { muted: true });
   await new Promise(requestAnimationFrame);
   expect(microphones()).toEqual(['Mute', 'Unmute']);
+});
+
+it("lowers the host's button again when the dialog closes below a profile", async () => {
+  const { bar } = await inRoom(person('me', HOST));
+  const controls = bar('story');
+  const button = controls.button('host');
+  const level = () => getComputedStyle(button).zIndex;
+  document.body.append(controls.el);
+  const before = level();
+  button.click();
+  void viewManager.push(document.createElement('div'));
+  await vi.waitFor(() => expect(level()).not.toBe(before));
+  controls.close();
+  await vi.waitFor(() => expect(level()).toBe(before));
+  viewManager._popAll();
+  controls.el.remove();
 });
 
 it('keeps the audience of a panel that is opened right after it was cleared', async () => {

@@ -137,7 +137,7 @@ export class MultiplayerControls {
     stayUnderNewPages(button, lifted);
     await this._hostModal.open();
     lifted.end();
-    button.classList.remove('is-lifted');
+    button.classList.remove('is-lifted', 'is-under-page');
   }
 
   private showAudience() {
