@@ -35,13 +35,11 @@ export function SelectStoryAvatarScreen({
       <button type="button" className={styles.close} aria-label="Close" onClick={onClose}>
         <CloseGrayIcon color="currentColor" />
       </button>
-      {initialAvatarName && (
-        <AvatarNameForm
-          label="Your current Avatar Name"
-          initialValue={initialAvatarName}
-          onSubmit={onAvatarNameChange}
-        />
-      )}
+      <AvatarNameForm
+        label="Your current Avatar Name"
+        initialValue={initialAvatarName}
+        onSubmit={onAvatarNameChange}
+      />
       <button
         type="button"
         className={styles.play}
