@@ -381,6 +381,10 @@ export class ChoiceMemoryManager {
     return this.play.memoryBank.checkIfProgressionStory();
   }
 
+  getMemories() {
+    return this.play.memoryBank.allMemories();
+  }
+
   getMemoriesToShowIn(mode: string) {
     return this.play.memoryBank.getMemoriesToShowIn(mode);
   }

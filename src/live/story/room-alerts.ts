@@ -2,7 +2,6 @@ import type { MemoryAlertRecord } from '../../../contracts/live/records';
 import { log } from '../../core/log';
 import type { Scope } from '../../core/scope';
 import type { UniversalRewardModalViewData } from '../../memory/choice-memory-manager';
-import { MemoryDisplayMode } from '../../memory/variables/memory';
 import { ownIconAddress } from '../../memory/variables/memory-context';
 import { multiplayerManager as room } from '../../multiplayer/multiplayer-manager';
 import type { EpisodePlay } from '../../story/episode-play';
@@ -58,11 +57,15 @@ export class RoomAlerts {
   }
 
   /** A host's phone could relay any words: this one shows those of its own episode, as far as it has them. */
-  private inOwnWords({ subHeading, imageText }: MemoryAlertRecord) {
+  private inOwnWords({ subHeading, image, imageText }: MemoryAlertRecord) {
     const { choiceMemoryManager } = this.play.partners;
+    // Any memory: this phone hears only with the next advance which of them the story shows in alerts by now.
     const memory = choiceMemoryManager
-      .getMemoriesToShowIn(MemoryDisplayMode.ALERT)
-      .find(({ defaultChangeDescription }) => defaultChangeDescription === subHeading);
+      .getMemories()
+      .find(
+        ({ defaultChangeDescription, icon }) =>
+          defaultChangeDescription === subHeading && ownIconAddress(icon) === ownIconAddress(image),
+      );
     return choiceMemoryManager.getMemoryDataForRewardModal({ delta: Number(imageText) || undefined, memory });
   }
 

@@ -1,7 +1,9 @@
 import { expect, it, vi } from 'vitest';
 import { Scope } from '../../core/scope';
+import { Memory } from '../../memory/variables/memory';
 import { person, setUpRoom } from '../../multiplayer/testing/set-up-room';
 import type { StoryOnScreen } from '../../story/live/live-session';
+import { universalRewardModal } from '../../story/reward-dialog/universal-reward-modal';
 import { RoomStory } from './room-story';
 
 const END = { branch: 'end', branchId: 2, index: 9 };
@@ -33,4 +35,30 @@ it.each([
   hear('advance', END);
   open();
   expect(commands().slice(before)).toEqual(['resync']);
+});
+
+it('tells a guest of the memory that has changed, also of one that has only now been set to show', async () => {
+  const { enter, hear } = setUpRoom();
+  await enter(5, [person('me'), person('ann', { host: true })]);
+  const [ann, bo] = ['ann', 'bo'].map(icon =>
+    Memory.fromDTO(icon, {
+      type: 'number',
+      defaultValue: 0,
+      icon,
+      defaultChangeDescription: 'They noticed.',
+    }),
+  );
+  const getMemoryDataForRewardModal = vi.fn(() => ({}));
+  const choiceMemoryManager = { getMemories: () => [ann, bo], getMemoryDataForRewardModal };
+  const play = { path: {}, state: {}, partners: { choiceMemoryManager } };
+  vi.spyOn(universalRewardModal, 'open').mockResolvedValue(undefined as never);
+  const scope = new Scope();
+  new RoomStory(scope, { play } as unknown as StoryOnScreen);
+  hear('showChoiceMemoryAlertModal', {
+    subHeading: 'They noticed.',
+    image: '/elsewhere/bo.png',
+    imageText: '+2',
+  });
+  scope.end();
+  expect(getMemoryDataForRewardModal).toHaveBeenCalledWith({ delta: 2, memory: bo });
 });

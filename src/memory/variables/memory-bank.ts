@@ -111,6 +111,10 @@ export class MemoryBank implements IMemoryValueResolver {
     return (this.entries.get(hudTimeKey(name)) as number | undefined) ?? 0;
   }
 
+  allMemories(): Memory[] {
+    return [...this.entries.values()].filter(entry => entry instanceof Memory);
+  }
+
   getMemoriesToShowIn(mode: string): Memory[] {
     return this.allMemories().filter(({ key }) => this.getVisibilityForView(key, mode));
   }
@@ -126,10 +130,6 @@ export class MemoryBank implements IMemoryValueResolver {
   private override(name: string): string[] | undefined {
     const modes = this.entries.get(viewKey(name));
     return Array.isArray(modes) ? modes : undefined;
-  }
-
-  private allMemories() {
-    return [...this.entries.values()].filter(entry => entry instanceof Memory);
   }
 
   private silentSet(name: string, value: unknown) {
