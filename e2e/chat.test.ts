@@ -189,6 +189,10 @@ test("a room's chat follows into the story, and a refusing chat keeps nobody out
   await host.tap(host.page.getByRole('button', { name: /mute/i }).last());
   await host.closeDialog('OK');
   await guests.message('Spoiler!').waitFor(GONE);
+  chat.act(guestId, 'setTyping', { cid, isTyping: true });
+  chat.act(userId, 'sendMessage', { cid, message: { id: 'six', text: 'six' } });
+  await hosts.message('six').waitFor({ state: 'attached' });
+  expect(await host.page.locator('.chat-typing').textContent()).toBe('');
 
   standIn.answerNext('/api/getToken', { status: 500, times: 2 });
   await guest.close();

@@ -244,7 +244,10 @@ export const writing = (rehearsal: Rehearsal) =>
     setTyping: operation({ cid: id, isTyping: z.boolean() }, (asker, { cid, isTyping }) => {
       const { chat, user } = asker;
       admitWriter(asker);
-      requireCapability(chat.place(user, cid), 'send-typing-events');
+      const place = chat.place(user, cid);
+      requireCapability(place, 'send-typing-events');
+      // Whom a room's host has muted, nobody hears of.
+      if (place.room && chat.channelOfRoom(place.room).silenced.has(user.id)) return;
       chat.tellChannel(cid, { type: isTyping ? 'typing.start' : 'typing.stop', user });
     }),
   }) satisfies Operations;
