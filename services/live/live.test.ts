@@ -247,6 +247,8 @@ it('fills no screen with the video of a host without a line', async () => {
   expect(await sizes()).toEqual([1, 0]);
   const back = await connect(host);
   await back.ask('resync', { multiplayerId: id });
+  // An app that comes back from the background joins again.
+  await back.join(id);
   expect(await sizes()).toEqual([1, 0, 1]);
   // After a reload the camera is off.
   await drop();

@@ -124,9 +124,11 @@ export const membership = (({ rooms, state }) => {
       const player = playerAt(socket);
       if (isSpectatorOnly) return watch(player, socket, multiplayerId, storyId);
       const room = chooseRoom(player, multiplayerId, storyId, newRoom);
+      // An app that was only in the background joins again, too.
+      const isSeated = room.members.get(player.playerId)?.socket === socket;
       const member = seat(room, player, socket, hasCameraPermission);
       // A host whose app has started anew begins with the switch off, and the camera too.
-      if (member === room.host && room.largeVideo) room.setLargeVideo(false);
+      if (member === room.host && room.largeVideo && !isSeated) room.setLargeVideo(false);
       tell(member, 'connectedToRoom', {
         ...describeRoom(room),
         overflow: multiplayerId !== 0 && multiplayerId !== room.id,

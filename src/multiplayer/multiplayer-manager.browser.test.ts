@@ -95,6 +95,15 @@ it.each([
   expect(video.beginStay.mock.calls).toEqual([[isGoingLive], [false]]);
 });
 
+it('a host’s large video is large again after a pause', async () => {
+  const { enter, hear, video, sent } = setUpRoom();
+  await enter(5);
+  Object.assign(video.hostSwitch, { isLarge: true });
+  hear('connectedToRoom', { multiplayerId: 5, liveChatUrl: 'chat', host: true });
+  const large = expect.objectContaining({ multiplayerId: 5, largeVideo: true });
+  expect(sent).toContainEqual([expect.stringContaining('setLargeVideo'), large]);
+});
+
 describe('the start', () => {
   it.each([
     ['the lobby', 'lobby', false, [0, 1]],

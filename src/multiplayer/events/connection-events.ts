@@ -85,6 +85,9 @@ export const connectionEvents = (room: Room): Partial<RoomListeners> => ({
     if (room.multiplayerId !== multiplayerId) {
       room.video.beginStay(data.host && room.isGoingLive);
       room.isGoingLive = false;
+    } else if (data.host && room.video.hostSwitch.isLarge) {
+      // Back from the background on a new connection: the server took it for an app with its switch off.
+      room.server.setLargeVideo(multiplayerId, true);
     }
     room.multiplayerId = multiplayerId;
     room.timed = timed;
