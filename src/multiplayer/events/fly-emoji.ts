@@ -9,6 +9,8 @@ import './fly-emoji.css';
 const EDGE = 0.3;
 /** A crowded room must not pile them up, nor somebody who sends hundreds a second. */
 const MOST_AT_ONCE = 40;
+/** Of the area when nothing flew in it: each measuring behind a newcomer would lay the whole page out. */
+let width = 0;
 
 function findArea(room: Room) {
   if (room.screenInFront === 'lobby' && room.waiting) return document.querySelector('.emoji-lobby-broadcast');
@@ -35,9 +37,10 @@ export function flyEmoji(room: Room, name: string) {
   if (!area || (isFull && !isOwn)) return;
   const emoji = draw(room.commands.emojis.find(one => one.name === name) ?? { name });
   if (!emoji) return;
+  if (area.childElementCount === 0) width = area.clientWidth;
   const side = Math.random() >= 0.5 ? 'left' : 'right';
   emoji.classList.add(`emoji-img-${side}`);
-  emoji.style[side] = `${getRandomInt(0, Math.ceil(area.clientWidth * EDGE), true)}px`;
+  emoji.style[side] = `${getRandomInt(0, Math.ceil(width * EDGE), true)}px`;
   emoji.addEventListener('animationend', () => emoji.remove());
   if (isFull) area.firstElementChild?.remove();
   area.append(emoji);
