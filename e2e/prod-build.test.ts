@@ -56,10 +56,11 @@ beforeAll(async () => {
   });
 }, 180_000);
 
-test('the build stops when a setting is missing', async () => {
-  await expect(build({ ...exampleSettings(), VITE_LIVE_DOMAIN: '' })).rejects.toThrow(
-    /missing.*VITE_LIVE_DOMAIN/,
-  );
+test.each([
+  ['is missing', { VITE_LIVE_DOMAIN: '' }, /missing.*VITE_LIVE_DOMAIN/],
+  ['is half an address', { VITE_WRITERS_PAGE: 'www.your-company.test/writers' }, /VITE_WRITERS_PAGE/],
+])('the build stops when a setting %s', async (_, setting, message) => {
+  await expect(build({ ...exampleSettings(), ...setting })).rejects.toThrow(message);
 });
 
 test.each(Object.entries(SCAFFOLDING))('the build is without %s', (_, sign) => {

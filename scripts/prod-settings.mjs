@@ -41,6 +41,12 @@ export const prodSettings = {
     const missing = Object.keys(exampleSettings()).filter(name => !settings[name]);
     if (missing.length > 0)
       throw new Error(`These settings are missing (see ${EXAMPLE}): ${missing.join(', ')}`);
+    // One alone would keep the app from starting.
+    const wrong = Object.keys(settings).filter(
+      name => /_(URL|PAGE)$/.test(name) && settings[name] && !URL.canParse(settings[name]),
+    );
+    if (wrong.length > 0)
+      throw new Error(`These settings must be whole addresses, with "https://": ${wrong.join(', ')}`);
     return {
       define: {
         ...Object.fromEntries(addresses(settings)),
