@@ -58,6 +58,16 @@ test.each(['with', 'without'])(
     }
     await page.evaluate(() => history.back());
     await page.waitForURL('about:blank');
+
+    // On the way back the browser gives the focus to the footer's button of this name.
+    await phone.goto('/#rewards');
+    await phone.tap('Play');
+    await phone.waitForLanding();
+    await phone.tap(page.locator('.showcase-story-comments').first());
+    await comments.waitFor();
+    await page.evaluate(() => history.back());
+    await comments.waitFor({ state: 'hidden' });
+    expect(page.url()).toMatch(/#showcase$/);
   },
 );
 

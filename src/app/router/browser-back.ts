@@ -36,7 +36,7 @@ export class BrowserBack {
     // Whatever opens takes the focus. A page that the start has opened waits for a tap: browsers, too, let a step back
     // pass over what nobody has touched.
     for (const event of ['focusin', 'pointerdown'])
-      document.addEventListener(event, () => this.doubleFirst());
+      document.addEventListener(event, () => setTimeout(() => this.doubleFirst()));
     if (!window.navigation) window.addEventListener('popstate', () => this.undoFromDouble());
     window.navigation?.addEventListener('currententrychange', ({ navigationType, from }) => {
       // A new address overtakes the return.
@@ -82,6 +82,8 @@ export class BrowserBack {
 
   /** Only a step back that ends in the app can count for what lies over the feed. */
   private doubleFirst() {
+    // A step that is being undone moves the focus, too, where its address names a control.
+    if (this.origin || this.originURL) return;
     if (history.state !== FIRST || !isForBackButton() || readerActivity() !== 'browsing') return;
     history.pushState(DOUBLE, '');
     this.isOnDouble = true;
