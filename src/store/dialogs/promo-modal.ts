@@ -5,14 +5,22 @@ import { SCREEN_TYPE } from '../../config/enumerations';
 import { PATH_TO_ASSETS } from '../../config/environments';
 import { html } from '../../core/markup';
 import { OVERLAY_LEVEL } from '../../core/ui/overlay';
+import { stayUnderNewPages } from '../../core/ui/pages/stay-under-new-pages';
 import { PictureModal } from './picture-modal';
 
 /** Promotes cheering a creator with hearts, before the lobby of their room. */
 export class PromoModal extends PictureModal {
-  protected override level = OVERLAY_LEVEL.page - 1;
+  // It covers the page or panel from which the reader joins, but not the store that it leads to.
+  protected override level = OVERLAY_LEVEL.page;
 
   constructor() {
     super(['modal-full-screen', 'picture-modal', 'promo-modal'], { ariaLabel: 'Cheer with hearts' });
+  }
+
+  override open() {
+    const closed = super.open();
+    stayUnderNewPages(this.$container, this.opening);
+    return closed;
   }
 
   protected content() {
