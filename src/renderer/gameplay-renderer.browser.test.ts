@@ -344,10 +344,13 @@ describe('the place', () => {
     await expect.poll(() => colourAt(200, 400)).toBe('87,87,87');
   });
 
-  it('never keeps a story waiting for a picture', async () => {
+  it('never keeps a story waiting for a picture, which comes with the network', async () => {
     init();
     pictures.gone = Promise.resolve(new Response('', { status: 404 }));
     await renderer.setBackgroundImage('gone');
+    pictures.gone = picture('#00ff00');
+    window.dispatchEvent(new Event('online'));
+    await expect.poll(() => colourAt(200, 400)).toBe('0,255,0');
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
     pictures.stuck = new Promise(() => {});
     const waiting = renderer.setBackgroundImage('stuck');

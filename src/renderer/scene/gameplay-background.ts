@@ -1,4 +1,5 @@
-import { Latest } from '../../core/latest';
+import { Scope } from '../../core/scope';
+import { askUntilKnown } from '../../core/timing/ask-until-answered';
 import { Container } from '../canvas/container';
 import { Picture } from '../canvas/picture';
 import type { PictureCache } from '../canvas/picture-cache';
@@ -12,7 +13,7 @@ export interface Area {
 /** The place where a scene plays. Keeps one picture in memory: the one that shows. */
 export class GameplayBackground extends Container {
   private readonly picture = new Picture();
-  private readonly latest = new Latest();
+  private asking = new Scope();
   private shown: string | undefined;
   private expected: string | undefined;
 
@@ -26,16 +27,27 @@ export class GameplayBackground extends Container {
 
   /**
    * Resolves when the picture shows, when a later one took its place, or when it can't be had: then the place
-   * before it stays.
+   * before it stays, until the picture comes after all.
    */
   async setUrl(url: string) {
-    const run = this.latest.start();
+    this.stopLoading();
+    const asking = new Scope();
+    this.asking = asking;
     this.expected = url;
-    const showing = this.pictures.load(url).then(bitmap => {
-      if (!run.isStale && bitmap) this.apply(url, bitmap);
-      else if (url !== this.shown && url !== this.expected) this.pictures.remove(url);
+    const tried = new Promise<void>(resolve => {
+      void askUntilKnown(asking, async () => {
+        const bitmap = await this.pictures.load(url);
+        if (!asking.isEnded && bitmap) this.apply(url, bitmap);
+        else if (url !== this.shown && url !== this.expected) this.pictures.remove(url);
+        resolve();
+        if (!bitmap) throw new Error('The place has no picture yet.');
+      });
     });
-    await withPatience(showing);
+    await withPatience(tried);
+  }
+
+  stopLoading() {
+    this.asking.end();
   }
 
   private apply(url: string, bitmap: ImageBitmap) {

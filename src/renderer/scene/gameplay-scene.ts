@@ -106,6 +106,7 @@ export class GameplayScene {
 
   destroy() {
     this.stopAvatarLoading();
+    this.bg.stopLoading();
     this.sound.destroy();
     this.pictures.clear();
   }
