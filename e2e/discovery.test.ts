@@ -172,7 +172,7 @@ test('refused shelves and a refused search say so, and the next try works', asyn
   await phone.tap('Try again');
   await results(phone).toEqual(['Nine Minutes of Dark']);
 
-  await phone.fire('backbutton');
+  await page.evaluate(() => history.back());
   await phone.button('Search by tag').waitFor();
   await openDiscovery(phone);
   await shelf(phone, 'featured').locator('b').first().waitFor();

@@ -28,7 +28,7 @@ export const DiscoveryTabContent = observer(() => {
     store.set({ isTagsSelectingVisible: false });
     void store.updateSearchByTagsResult(tags);
   };
-  useBackButton(store.isInSearchMode ? () => store.goBack() : undefined);
+  useBackButton(store.isInSearchMode ? () => store.goBack() : undefined, true);
   return (
     <SearchScreen>
       <SearchPanel
