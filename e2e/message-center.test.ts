@@ -55,7 +55,7 @@ test('a reply and a star reach the bell, and the answer goes back', async () => 
   await commentsOn(ann).row('The <b>ferryman</b>.').waitFor();
   await ann.fire('backbutton');
   await commentsOn(ann).pane.waitFor({ state: 'detached' });
-  await ann.fire('backbutton');
+  await ann.page.evaluate(() => history.back());
   await ann.tap(anns.row('Ben replied to your comment on').locator('.activity__open'));
   await anns.screen.locator('.is-target', { hasText: 'The <b>ferryman</b>.' }).waitFor();
   const field = anns.screen.locator('textarea');

@@ -179,12 +179,11 @@ export class MessageCenter implements ShownScreen {
     scope.listen(part('sub-view-header__back'), 'click', controls.goBack);
     scope.listen(part('sub-view-header__more'), 'click', controls.showMore);
     scope.listen(part('sub-view-header__episode'), 'click', controls.showEpisode);
-    scope.add(
-      pushBackButtonHook(() => {
-        controls.goBack();
-        return true;
-      }),
-    );
+    const goBack = () => {
+      controls.goBack();
+      return true;
+    };
+    scope.add(pushBackButtonHook(goBack, () => true));
     part('sub-view-header__back').focus({ preventScroll: true });
     void episodeTitle(item.storyId).then(text => part('sub-view-header__episode').append(text));
     return view;
