@@ -26,10 +26,13 @@ test('the closet previews, sells once, and its look comes back on a cleared devi
   await item(phone, 'kaftan_amber').getByText('Purchased').waitFor();
   expect(standIn.requests('/purchaseAvatarItem')).toHaveLength(1);
 
-  // The back button undoes this preview, leaves the category, closes the closet and finishes.
+  // A step back undoes this preview, leaves the category, closes the closet and finishes.
   await phone.tap(page.locator('.closet_item.premium:not(.owned)').first());
-  for (let press = 0; press < 4; press++) await phone.fire('backbutton');
-  await ownProfile(phone).waitFor();
+  const kept = item(phone, 'kaftan_amber').and(page.locator('.active'));
+  for (const shown of [kept, phone.button('Outfits'), phone.button('Customize'), ownProfile(phone)]) {
+    await page.evaluate(() => history.back());
+    await shown.waitFor();
+  }
   await expect
     .poll(() => standIn.lastBody('/updateUserAvatarV2'))
     .toMatchObject({ properties: { outfitstyle: 'kaftan_amber', clothing: 'normal' } });

@@ -215,7 +215,7 @@ export class Navigation extends ScreenSwitcher {
   /** The avatar editor; its options are described with the editor. */
   async showAvatarScreen(options: ScreenOptions<'Avatar'> = {}) {
     const route = options.openCategories ? 'avatar/false/false/0/false/true' : 'avatar';
-    if (await this.show('Avatar', { options, refresh: true, route, noRoute: 'targetAvatar' in options }))
+    if (await this.show('Avatar', { options, refresh: true, route, noRoute: 'returnFn' in options }))
       closeAllModals();
   }
 

@@ -88,7 +88,9 @@ export class Avatar implements ShownScreen {
     scope.listen(window, 'item_balance_updated', () => this.showCoins());
     void app.Managers.store.built.then(() => scope.isEnded || this.showCoins());
     this.loadAvatar();
-    scope.add(pushBackButtonHook(() => this.onBackButton()));
+    const goBack = () => this.onBackButton();
+    // A step back in the history would lose the new look.
+    scope.add(pushBackButtonHook(goBack, () => true));
     LoadingScreenManager.getInstance().hideLoadingScreen();
     if (this.options.openCategories) void this.toggleCustomizationMode();
     else this.initializeCloset().catch(() => undefined);
@@ -207,7 +209,10 @@ export class Avatar implements ShownScreen {
     const { returnFn, targetAvatar } = this.options;
     if (returnFn) return returnFn(this);
     if (!targetAvatar) this.storeOwnAvatar();
-    void app.getInstance().showProfileScreen();
+    const view = app.getInstance();
+    // Kept in the history, the editor would open again at a step back from the profile.
+    view.router.replace('profile');
+    void view.showProfileScreen();
   }
 
   storeOwnAvatar() {
