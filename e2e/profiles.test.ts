@@ -171,9 +171,15 @@ test('a meme is captioned, saved after one refusal, shared and deleted', async (
   await phone.tap(page.getByText('Road trip to the kitchen?'));
   await shown(phone, '.snapshot-tools').waitFor({ state: 'hidden' });
   await answerDialog(phone, 'Are we there yet?');
-  await phone.tap('Friend');
-  await phone.tap('Finish');
-  await see(phone, 'Are we there yet?');
+  const stepBack = () => page.evaluate(() => history.back());
+  for (const figure of ['Self', 'Friend']) {
+    await phone.tap(figure);
+    await phone.button('Finish').waitFor();
+    await stepBack();
+    await see(phone, 'Are we there yet?');
+  }
+  await stepBack();
+  await phone.closeDialog('Cancel');
 
   standIn.answerNext('/addUserMeme', { status: 409 });
   await phone.tap('Save');
@@ -181,6 +187,9 @@ test('a meme is captioned, saved after one refusal, shared and deleted', async (
   await phone.tap('Save');
   await page.locator('.memories-grid').waitFor();
 
+  await stepBack();
+  await shown(phone, '.profile-more').waitFor();
+  await tapTab(phone, 'Story Memes');
   await page.reload();
   await phone.tap(page.locator('.memories-grid .meme-tile'));
   await see(phone, 'Are we there yet?');

@@ -23,7 +23,12 @@ declare module '../../app/registry' {
   }
 }
 
-const showGallery = () => app.getInstance().showMemoriesScreen();
+function showGallery() {
+  const view = app.getInstance();
+  // The editor's address opens the gallery, too: kept in the history, it would cost a second step back.
+  view.router.replace('memories');
+  return view.showMemoriesScreen();
+}
 
 /** Gives a new meme's avatars the present looks of the player and the friend. */
 function compile({ objects }: SnapshotTemplate) {
@@ -99,13 +104,13 @@ export class Snapshot extends Screen {
     this.savedId = isSaved ? source.uid : undefined;
     this.scope = new Scope();
     this.scope.add(() => this.artboard.clear());
-    this.scope.add(
-      pushBackButtonHook(() => {
-        if (this.isDrawerOpen) this.setDrawer(false);
-        else if (!this.isBusy) void this.goBack();
-        return true;
-      }),
-    );
+    const goBack = () => {
+      if (this.isDrawerOpen) this.setDrawer(false);
+      else if (!this.isBusy) void this.goBack();
+      return true;
+    };
+    // A step back in the history would lose a new meme without a question.
+    this.scope.add(pushBackButtonHook(goBack, () => !isSaved));
     this.hideToolsWhileTyping();
     this.setDrawer(false);
     this.place(meme);
