@@ -3,6 +3,20 @@ import { type MouseEvent, type PointerEvent, useEffect, useRef } from 'react';
 const HOLD_MS = 400;
 const TOLERANCE = 25;
 
+/** The click may meet another element: what the press has opened often stands in place of the one that was held. */
+function swallowNextClick() {
+  const listening = new AbortController();
+  const options = { capture: true, signal: listening.signal };
+  const swallow = (event: Event) => {
+    event.preventDefault();
+    event.stopPropagation();
+    listening.abort();
+  };
+  window.addEventListener('click', swallow, options);
+  for (const next of ['pointerdown', 'keydown'])
+    window.addEventListener(next, () => listening.abort(), options);
+}
+
 /**
  * Listeners for a finger or the mouse resting on an element; the click that may follow is swallowed. The keyboard's
  * way is the context-menu key. `waitsForLift` is for what a browser allows only in a tap, such as copying.
@@ -18,6 +32,7 @@ export function useLongPress(onLongPress?: () => void, waitsForLift = false) {
       if (!onLongPress || button !== 0) return;
       press.timer = window.setTimeout(() => {
         press.hasFired = true;
+        swallowNextClick();
         if (!waitsForLift) onLongPress();
       }, HOLD_MS);
     },
@@ -35,12 +50,6 @@ export function useLongPress(onLongPress?: () => void, waitsForLift = false) {
       cancel();
       // Some phones send this event for a long press, too.
       if (!press.hasFired) onLongPress?.();
-    },
-    onClickCapture(event: MouseEvent) {
-      if (!press.hasFired) return;
-      press.hasFired = false;
-      event.preventDefault();
-      event.stopPropagation();
     },
   };
 }
