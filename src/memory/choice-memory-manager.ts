@@ -151,6 +151,14 @@ export class ChoiceMemoryManager {
     return thread;
   }
 
+  /** Where the room's story begins for its host, who stays in the room when that can't be had. */
+  async checkoutForHosting(bookId: BookId, episodeId: EpisodeId, revision?: number | null) {
+    const checkout = this.checkoutThread(AvailableThreads.MultiplayerHost, bookId, episodeId, revision);
+    this.waits.cancel();
+    await checkout;
+    return this.play;
+  }
+
   /**
    * A play on the live thread for somebody who only watches a room, whose memories the room supplies. The engine
    * isn't asked: it would open a thread for a book that the reader has never begun.

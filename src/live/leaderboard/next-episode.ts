@@ -12,7 +12,6 @@ import type { Scope } from '../../core/scope';
 import { AlertModal } from '../../core/ui/dialogs/alert-modal';
 import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import { viewManager } from '../../core/ui/pages/view-manager';
-import { AvailableThreads } from '../../memory/progress/threads';
 import { multiplayerManager as room } from '../../multiplayer/multiplayer-manager';
 import { countdownModal } from '../../multiplayer/widgets/countdown-modal';
 import { startRoomStory } from '../start-room-story';
@@ -31,10 +30,7 @@ function splitText({ streamShare, spinOffShare }: NextStory) {
 /** Where the host's next episode begins, with what the room remembers. */
 async function checkOutBeginning({ storyId, episodeId }: NextStory) {
   const memory = app.Managers.choiceMemoryManager;
-  const checkOut = async () => {
-    await memory.checkoutThread(AvailableThreads.MultiplayerHost, storyId, episodeId);
-    return memory.currentPlay!;
-  };
+  const checkOut = () => memory.checkoutForHosting(storyId, episodeId);
   const play = await checkOut();
   const { Branch, Step } = INTRO_SAVE_POINT_DEFAULTS;
   if (play.branch === Branch && play.stepIndex === Step) return play;

@@ -10,7 +10,6 @@ import { closeAllModals } from '../../core/ui/dialogs/close-all-modals';
 import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import { Screen } from '../../core/ui/screen';
 import { Toast } from '../../core/ui/toast';
-import { AvailableThreads } from '../../memory/progress/threads';
 import {
   competitiveModeManager as competition,
   USER_TYPES,
@@ -150,10 +149,7 @@ export class Lobby extends Screen {
     log.flow('[Lobby] startGame');
     const memory = app.Managers.choiceMemoryManager;
     const { bookId, id, version } = storyInfo;
-    const checkOut = async () => {
-      await memory.checkoutThread(AvailableThreads.MultiplayerHost, bookId, id, version);
-      return memory.currentPlay;
-    };
+    const checkOut = () => memory.checkoutForHosting(bookId, id, version);
     await startRoomStory(opening, checkOut, place => room.startGame(place));
   }
 

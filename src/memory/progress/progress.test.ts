@@ -275,12 +275,23 @@ it('leaves with a notice rather than begin a second main thread beside one that 
   expect(await reader.partners.engine.getThreadsForBook(reader.book.id)).toHaveLength(1);
 });
 
-it('doesn’t send a reader elsewhere who has left the story while its thread was awaited', async () => {
+it.each<[string, (memory: Memory) => Promise<unknown>]>([
+  [
+    'a reader elsewhere who has left the story while its thread was awaited',
+    memory => {
+      const opening = open(memory, 1);
+      memory.uninit();
+      return opening;
+    },
+  ],
+  [
+    'a host out of their room whose story can’t start',
+    memory => memory.checkoutForHosting(reader.book.id, reader.book.chapters[0]!.id),
+  ],
+])('doesn’t send %s', async (_, checkOut) => {
   const memory = reader.open();
   servers.rehearsal.expect({ path: `/threads/book/${reader.book.id}`, status: 500 });
-  const opening = open(memory, 1);
-  memory.uninit();
-  await expect(opening).rejects.toThrow();
+  await expect(checkOut(memory)).rejects.toThrow('Failed to create thread');
   expect(reader.partners.leaveWithNotice).not.toHaveBeenCalled();
 });
 
