@@ -73,7 +73,10 @@ export class LiveStreamsPreviewItem {
     const story = await this.storyInfo();
     this.el.classList.toggle('is-missing', !story);
     this.part('stream-status').textContent = story ? '' : 'missing data';
-    if (!story) this.cover = undefined;
+    if (!story) {
+      this.cover = undefined;
+      window.addEventListener('online', () => this.showCover(this.part('stream-cover')), { once: true });
+    }
     const path = story && getStoryImagePath(story.book);
     return path ? app.storyManager.imageHost + path : undefined;
   }
