@@ -83,7 +83,7 @@ test('the feed’s tab that the server has chosen counts at the next launch', as
 
 test('a story can be left while it opens', async () => {
   const phone = await openPhone();
-  phone.standIn.answerNext('/getChoiceCosts', { stall: 1000 });
+  phone.standIn.answerNext('/getChoiceCosts', { stall: 10_000 });
   await phone.reader.start(TITLE);
   // The episode page slides away without a glimpse of the feed.
   await expect.poll(() => phone.page.locator('#screen-container').evaluate(opacityOf)).toBe('0');
