@@ -60,14 +60,20 @@ test.each(['with', 'without'])(
     await page.waitForURL('about:blank');
 
     // On the way back the browser gives the focus to the footer's button of this name.
-    await phone.goto('/#rewards');
-    await phone.tap('Play');
-    await phone.waitForLanding();
-    await phone.tap(page.locator('.showcase-story-comments').first());
-    await comments.waitFor();
-    await page.evaluate(() => history.back());
-    await comments.waitFor({ state: 'hidden' });
-    expect(page.url()).toMatch(/#showcase$/);
+    for (const [name, layer] of [
+      ['Share', page.getByRole('dialog', { name: 'Share' })],
+      ['Comments', comments],
+    ] as const) {
+      await page.goto('about:blank');
+      await phone.goto('/#rewards');
+      await phone.tap('Play');
+      await phone.waitForLanding();
+      await phone.tap(page.locator('.showcase-screen').getByRole('button', { name }).first());
+      await layer.waitFor();
+      await page.evaluate(() => history.back());
+      await layer.waitFor({ state: 'hidden' });
+      expect(page.url()).toMatch(/#showcase$/);
+    }
   },
 );
 

@@ -137,5 +137,6 @@ const isInRoom = () =>
   app.Views?.lobby?.isOpen ||
   (app.getInstance?.().screenClassName === 'story' && app.multiplayerManager?.playing);
 
-/** The simulated phone's modal sheets hold the focus. */
-const isSheetOfPhoneOpen = () => Boolean(document.activeElement?.shadowRoot?.querySelector(':modal'));
+/** A modal sheet of the simulated phone. It may have lost the focus to a control that the new address names. */
+const isSheetOfPhoneOpen = () =>
+  [...document.body.children].some(({ shadowRoot }) => shadowRoot?.querySelector(':modal'));
