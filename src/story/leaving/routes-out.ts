@@ -1,7 +1,9 @@
 import type { BookId, EpisodeId } from '../../../contracts/story-content';
 import { LoadingScreenManager } from '../../app/loaders/loading-screen-manager';
 import { setDefaultAvatarForStory } from '../../avatar/player/default-avatar';
+import { isWrittenBy } from '../../catalog/books/author-line';
 import { filterCompleteEpisodeList } from '../../catalog/books/book-episodes';
+import { isRestrictedForReader } from '../../catalog/books/restricted-games';
 import { ACTIONS, SCREEN_TYPE } from '../../config/enumerations';
 import { runtime } from '../../config/runtime';
 import { StatsigVariables } from '../../config/statsig-variables';
@@ -63,11 +65,24 @@ async function threadFor({ metadata, threadDefinition, partners }: EpisodePlay, 
   return own && sameId(own, episodeId) ? AvailableThreads.Main : threadDefinition;
 }
 
-/** Whether the book goes on after the episode; not when its record can't be had. */
-async function hasNextEpisode({ storyManager }: StoryPartners, bookId: BookId, episodeId: EpisodeId | null) {
+/**
+ * Whether the reader may go on in the book: at this episode, or at the next one when this one is complete. Not when the
+ * book's record is needed and can't be had.
+ */
+async function mayGoOn(
+  { storyManager, user }: StoryPartners,
+  bookId: BookId,
+  at: EpisodeId,
+  isComplete: boolean,
+) {
+  const isRestricted = (id: EpisodeId) => isRestrictedForReader(bookId) || isRestrictedForReader(id);
+  if (!isComplete && !isRestricted(at)) return true;
   const book = await waitAtMost(storyManager.getStoryById(bookId), RECORD_PATIENCE);
   const episodes = filterCompleteEpisodeList(book?.episodes ?? []);
-  return episodes.slice(0, -1).some(({ uuid }) => sameId(uuid, episodeId));
+  const place = episodes.findIndex(({ uuid }) => sameId(uuid, at));
+  const next = place < 0 ? undefined : episodes[isComplete ? place + 1 : place];
+  if (!book || !next) return false;
+  return !isRestricted(next.uuid) || isWrittenBy(book, user.userData.authorId);
 }
 
 /** The next episode of the book, or the reader's place in another book: its page once they have read it to its end. */
@@ -87,15 +102,15 @@ export async function openStory(play: EpisodePlay, bookId: BookId, episodeId: Ep
       log.warn('[Story] No avatar style was set.', error),
     );
   }
+  // A reader who has only joined a friend's room has a thread without a current episode: the book begins.
+  const place = current?.currentEpisodeId;
+  const isComplete = Boolean(place && current.isCurrentEpisodeComplete);
   // A book that was read to its end starts over only when the reader says so, on its page.
-  const isAtEnd =
-    current?.isCurrentEpisodeComplete && !(await hasNextEpisode(partners, bookId, current.currentEpisodeId));
-  if (isAtEnd) await showBookPage(play, bookId);
-  if (play.isOver || isAtEnd) return LoadingScreenManager.getInstance().hideLoadingScreen();
+  const staysClosed = !(await mayGoOn(partners, bookId, place ?? episodeId, isComplete));
+  if (staysClosed) await showBookPage(play, bookId);
+  if (play.isOver || staysClosed) return LoadingScreenManager.getInstance().hideLoadingScreen();
   // The root view goes on from a complete episode to the next one.
-  return view.showStoryScreen(current?.currentEpisodeId ?? episodeId, {
-    resume: current?.isCurrentEpisodeComplete === false,
-  });
+  return view.showStoryScreen(place ?? episodeId, { resume: Boolean(place) && !isComplete });
 }
 
 export function routeAfterEpisode(play: EpisodePlay, { toBookPage, bookId, episodeId }: Destination) {

@@ -11,7 +11,10 @@ import { StoryExits } from './story-exits';
 
 const CHAPTERS = ['e-1', 'e-2'].map(id => ({ id, key: id }));
 /** Each published revision of an episode has an entry. */
-const BOOK = { episodes: [1, 2, 3, 1].map(chapter => ({ uuid: `x-${chapter}`, chapter })) };
+const BOOK = {
+  author: { id: 7 },
+  episodes: [1, 2, 3, 1].map(chapter => ({ uuid: `x-${chapter}`, chapter })),
+};
 const nothing = () => undefined;
 
 const USUAL = {
@@ -27,8 +30,9 @@ const USUAL = {
   restricted: undefined as object | undefined,
   isAuthor: false,
   isCurrentEpisodeComplete: false,
-  /** Of the other book. */
-  currentEpisodeId: 'x-3',
+  /** Of the other book; null without a place in it. */
+  currentEpisodeId: 'x-3' as string | null,
+  authorId: 0,
   /** Where the reader's own story goes on. */
   ownEpisode: 'e-2',
 };
@@ -49,6 +53,7 @@ function open(differences: Case) {
     isAuthor,
     isCurrentEpisodeComplete,
     currentEpisodeId,
+    authorId,
     ownEpisode,
   } = { ...USUAL, ...differences };
   const places: string[] = [];
@@ -65,14 +70,14 @@ function open(differences: Case) {
   const show =
     (name: string) =>
     async (first?: unknown, second: object = {}) => {
-      const { thread = AvailableThreads.Main } = second as Partial<Case>;
-      const details = name === 'story' ? [first, thread.name] : Object.values(second);
-      places.push([name, ...details].join(' '));
+      const { thread = AvailableThreads.Main, resume } = second as Partial<Case> & { resume?: boolean };
+      const details = name === 'story' ? [first, thread.name, resume && 'resumed'] : Object.values(second);
+      places.push([name, ...details].filter(Boolean).join(' '));
       play.scope.end();
     };
   const partners = {
     user: {
-      userData: { history: { stories } },
+      userData: { history: { stories }, authorId },
       loadPlayHistory: nothing,
       pushPlayerUpdate: nothing,
       getStoryProgress: (id: string) => (begun.includes(id) ? {} : null),
@@ -81,6 +86,7 @@ function open(differences: Case) {
       getValue: (section: string) => (section === 'restricted_games' ? restricted : undefined),
     },
     episodes: { isEpisodeComplete: () => false },
+    storyAvatarManager: { getAvatarStyleForStoryUuid: () => 'authors' },
     storyManager: { getStoryById: async () => (hasRecord ? BOOK : null) },
     notificationPrompt: { tryOpen: nothing },
     storyCover: { show: () => places.push('cover') },
@@ -128,9 +134,13 @@ it.each<[string, Case, (exits: StoryExits) => Promise<unknown>]>([
   ['landing', { episodeId: '12' }, back],
   ['schedule', { backTo: 'event_schedule' }, back],
   ['landing', { backTo: 'profile' }, back],
-  ['story x-3 Main', {}, toOtherBook],
+  ['story x-3 Main resumed', {}, toOtherBook],
+  ['story x-1 Main', { currentEpisodeId: null }, toOtherBook],
   ['story x-2 Main', { ...FINISHED, currentEpisodeId: 'x-2' }, toOtherBook],
   ['cover, discovery', FINISHED, toOtherBook],
+  ['cover, discovery', { ...FINISHED, currentEpisodeId: 'x-2', restricted: { 5: true } }, toOtherBook],
+  ['cover, discovery', { currentEpisodeId: null, restricted: { 5: true } }, toOtherBook],
+  ['story x-3 Main resumed', { restricted: { 5: true }, authorId: 7 }, toOtherBook],
   ['landing', { ...FINISHED, currentEpisodeId: 'x-2', hasRecord: false }, toOtherBook],
   ['cover, discovery', {}, exits => exits.exitStory({ toBookPage: true })],
   ['story e-2 Main', {}, goOn],
