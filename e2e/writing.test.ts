@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { publishedBooksOf } from '../services/catalogue';
 import { draftsOf } from '../services/engine/authoring/drafts';
+import { wirePlayer } from '../services/testing/wire-player';
 import { chooseCover, copyTemplate, editorOf, registerAsAuthor } from './driver/editor';
 import { openPhone } from './journey';
 
@@ -104,6 +105,10 @@ test('a template is rewritten, published and read by somebody else', async () =>
   const [book] = publishedBooksOf(standIn.services.state).find();
   expect(book?.record.image).toMatch(/^\/uploads\//);
   expect(book?.record.author.name).toBe('Robin Marsh');
+  const search = { searchText: 'robin marsh', page: 0, pageSize: 5 };
+  const { results } = (await (await wirePlayer(standIn, 'fan')).ask('/game/v2/searchCreatorName', search))
+    .body;
+  expect(results).toMatchObject([{ creatorId: book?.record.author.id }]);
   expect(
     Object.values(book!.episodes[0]!.content.branches)
       .find(({ scene }) => scene?.startsWith('place'))

@@ -7,6 +7,7 @@ import { anyRecord, checked, count, flag, id, text } from '../plumbing/checks';
 import { type Call, type Handlers, Refusal } from '../plumbing/framework';
 import { type State, table } from '../plumbing/state';
 import { hasBlocked, otherPlayer } from './blocks';
+import { findCreator } from './creators';
 import { befriend, friendRequestsOf, friendshipStatus, friendshipsOf, separate } from './friendships';
 import { gameDataOf, mainPlayerIdOf, nameOf, type Player, playerOf, playersOf } from './players';
 import { lastSeenTimesOf } from './session';
@@ -147,7 +148,12 @@ export const friends = {
         creatorId: account.authorId,
         username: nameOf(playersOf(state).get(account.mainPlayerId ?? ''), account),
       }))
-      .filter(({ username }) => wanted && nameKey(username).includes(wanted));
+      // Readers know a creator by the name on the covers, too.
+      .filter(
+        ({ creatorId, username }) =>
+          wanted &&
+          [username, findCreator(state, creatorId)?.name ?? ''].some(name => nameKey(name).includes(wanted)),
+      );
     return { results: pageOf(creators, body) };
   }),
 
