@@ -131,3 +131,18 @@ test('an episode file that is never answered comes from the engine, and without 
   await startAndWait(15_000);
   await page.getByText('The story was unable to load. Please try again.').waitFor({ timeout: 10_000 });
 });
+
+test('speech bubbles take their book’s colour when it comes late', async () => {
+  const phone = await openPhone();
+  const { page, reader } = phone;
+  const asked: (() => void)[] = [];
+  await page.route('**/getEpisodeInfo/*', route => void asked.push(() => void route.continue()));
+  await reader.open('Nine Minutes of Dark');
+  const bubble = page.locator('.story :not([inert]) > nrv-dialogue');
+  const colour = () => bubble.evaluate(element => getComputedStyle(element).filter);
+  expect(await colour()).toBe('none');
+  for (const answer of asked) answer();
+  await expect.poll(colour).toContain('hue-rotate');
+  await reader.tapOn();
+  expect(await colour()).toContain('hue-rotate');
+});

@@ -149,6 +149,10 @@ export class GameplayRenderer {
     return this.game?.overlay.dialogueStyleFilter ?? null;
   }
 
+  set dialogueStyleFilter(filter: string | null) {
+    this.game?.textBubble.updateStyleFilter(filter);
+  }
+
   get isMultiplayer() {
     return this.game?.overlay.isMultiplayer ?? false;
   }

@@ -163,7 +163,7 @@ export class Story implements ShownScreen {
     loadTypefaces();
     const whenIntroduced = introduceGoal(play);
 
-    const look = await loadLook(play, this.loading!);
+    const look = await loadLook(play, renderer, this.loading!);
     if (play.isOver) return;
     try {
       await openStage(play, this, el.querySelector<HTMLElement>('.story-section')!, look);

@@ -101,6 +101,11 @@ export class GameplayTextBubble {
     this.choice?.restyle();
   }
 
+  updateStyleFilter(filter: string | null) {
+    this.overlay.dialogueStyleFilter = filter;
+    if (this.textElement) this.textElement.style.filter = filter ?? '';
+  }
+
   getBoundsData(): TextBubbleBounds | false {
     if (!this.shown) return false;
     return {

@@ -15,12 +15,19 @@ export function loadTypefaces() {
 
 /** How the episode wants to look. A plain look when that isn't known a moment after the episode has loaded. */
 export async function loadLook(
-  { state }: EpisodePlay,
+  play: EpisodePlay,
+  renderer: GameplayRenderer,
   episode: Promise<unknown>,
 ): Promise<Partial<EpisodeInfoRecord>> {
-  const look = infoOf(state.episodeId!).catch(() => undefined);
+  const look = infoOf(play.state.episodeId!).catch(() => undefined);
   const latest = episode.then(() => sleep(LOOK_PATIENCE));
-  return (await Promise.race([look, latest])) ?? {};
+  const known = await Promise.race([look, latest]);
+  if (known) return known;
+  // The speech bubbles take their colour as soon as it comes.
+  void look.then(late => {
+    if (!play.isOver) renderer.dialogueStyleFilter ??= late?.displaySettings?.filter ?? null;
+  });
+  return {};
 }
 
 /** Sets up the stage in the look of the episode, with the screen as its owner. Throws when it can't start. */
