@@ -1,4 +1,4 @@
-import { expect, it, vi } from 'vitest';
+import { expect, it, onTestFinished, vi } from 'vitest';
 import { app } from '../../app/registry';
 import { releasedDrafts } from '../../app/released-drafts';
 import type { CreationToolsExitCode, EditorProps, ExitCallback } from '../creation-tools';
@@ -65,6 +65,38 @@ it.each<[string, CreationToolsExitCode, unknown[][]]>([
   expect(releasedDrafts.has('opened')).toBe(false);
   host.didClose();
   expect(calls.at(-1)).toEqual(['dispose']);
+});
+
+it('shows the feed alone when the record of a released book is late', async () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  const showFeed = vi.fn();
+  Object.assign(app, {
+    getInstance: () => ({ router: { replace() {} }, showPreviousInstantStoryScreen: showFeed }),
+    Managers: { engineService: {} },
+    user: { setAuthorId() {} },
+    episodeFiles: { forget() {} },
+    storyManager: { getStoryById: () => new Promise(() => {}) },
+  });
+  let exit: ExitCallback | undefined;
+  const load = async () => (props: { exitCallback: ExitCallback }) => {
+    exit = props.exitCallback;
+    return () => {};
+  };
+  const host = CreationTools.create(
+    { route: 'publish_episode' },
+    { initEditor: load, initPublishDialog: load, initCloneBook: load },
+  );
+  document.body.append(host.el);
+  await host.didOpen();
+  exit?.('show-story-cover', { bookUuid: 'book' });
+  const spinner = () => document.querySelector('.modal-container:not(.anim-out) .spinner');
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(spinner()).not.toBeNull();
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(showFeed).toHaveBeenCalledWith(...feed(false).slice(1));
+  expect(spinner()).toBeNull();
+  host.remove();
 });
 
 it('asks for the prices of answers until the server gives them', async () => {

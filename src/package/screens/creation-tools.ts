@@ -5,7 +5,8 @@ import { getAvatarSystem } from '../../avatar/system/load-avatar-system';
 import { assetsEnvironment, assetsUrl } from '../../config/environments';
 import { runtime } from '../../config/runtime';
 import { askUntilKnown } from '../../core/timing/ask-until-answered';
-import { pushBackButtonHook } from '../../core/ui/back-button';
+import { waitAtMost, waitUntil } from '../../core/timing/waits';
+import { withSpinner } from '../../core/ui/dialogs/with-spinner';
 import {
   type CloneBookProps,
   CreationToolsExitCode as Code,
@@ -41,13 +42,22 @@ export interface CreationMounts {
   initCloneBook(): Promise<Mount<CloneBookProps>>;
 }
 
+/** The feed shows without the released book when its record takes longer. */
+const RECORD_PATIENCE = 5000;
+/** The released book shows before its episodes when they take longer. RECORD_PATIENCE spans both requests. */
+const EPISODES_PATIENCE = 4000;
+
 /** The catalogue keeps what it has loaded, which may be the revision before. Null when the book can't be had. */
 async function refreshBook(bookUuid: string) {
   const { storyManager, episodeFiles } = app;
   episodeFiles.forget();
   try {
-    storyManager.updateStory(bookUuid, await storyManager.getSingleStory(bookUuid));
-    await storyManager.getEpisodeList(bookUuid);
+    const record = storyManager
+      .getSingleStory(bookUuid)
+      .then(book => storyManager.updateStory(bookUuid, book));
+    const episodes = waitAtMost(storyManager.getEpisodeList(bookUuid, record), EPISODES_PATIENCE);
+    await record;
+    await episodes;
   } catch (error) {
     console.warn('[CT] The published book could not be loaded again.', error);
   }
@@ -144,13 +154,13 @@ export class CreationTools extends MountingScreen {
     if (this.options.episodeUuid) releasedDrafts.add(this.options.episodeUuid);
     app.getInstance().router.replace('');
     // Whoever stepped back now would never hear of the release.
-    const removeHook = pushBackButtonHook(
-      () => true,
-      () => true,
+    const book = await withSpinner(() => waitAtMost(refreshBook(bookUuid), RECORD_PATIENCE));
+    // A link may have led elsewhere meanwhile, or be on its way into a room.
+    await waitUntil(
+      () => !app.isJoiningMultiplayer,
+      200,
+      () => !this.el.isConnected,
     );
-    const book = await refreshBook(bookUuid);
-    removeHook();
-    if (!this.el.isConnected) return;
     await this.showFeed(Boolean(book));
     if (book) await app.storyCover.show(book);
   }
