@@ -1,3 +1,4 @@
+import type { Route } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { authors } from '../services/community/people';
 import { wirePlayer } from '../services/testing/wire-player';
@@ -53,16 +54,37 @@ test('two readers become friends, after one refusal, and part again', async () =
   await shown(ann, '.profile-friend-label').waitFor();
   // A block that the server refused has ended nothing.
   standIn.answerNext('/blockUser', { status: 500 });
-  await ann.tap(shown(ann, '.profile-more'));
-  await ann.tap('Block User');
+  const chooseInMenu = async (item: string) => {
+    await ann.tap(shown(ann, '.profile-more'));
+    await ann.tap(item);
+  };
+  await chooseInMenu('Block User');
   await ann.closeDialog('YES');
-  await ann.tap(shown(ann, '.profile-more'));
-  await ann.tap('Unblock User');
+  await chooseInMenu('Unblock User');
   await shown(ann, '.profile-friend-label').waitFor();
-  await ann.tap(shown(ann, '.profile-more'));
-  await ann.tap('Remove from Friend List');
+  await chooseInMenu('Remove from Friend List');
   await ann.closeDialog('OK');
   await see(ann, 'Add As Friend');
+
+  // The record that comes after an unblock knows nothing of the block that has followed.
+  const blocked = shown(ann, '.profile-blocked');
+  await chooseInMenu('Block User');
+  await ann.closeDialog('YES');
+  await blocked.waitFor();
+  const answered = ann.page.waitForResponse('**/getPlayerProfile');
+  const delay = async (route: Route) => {
+    const response = await route.fetch();
+    await standIn.waitForRequest('/blockUser', 3);
+    await blocked.waitFor();
+    await route.fulfill({ response });
+  };
+  await ann.page.route('**/getPlayerProfile', delay, { times: 1 });
+  await chooseInMenu('Unblock User');
+  await see(ann, 'Add As Friend');
+  await chooseInMenu('Block User');
+  await ann.closeDialog('YES');
+  await (await answered).finished();
+  await blocked.waitFor();
   await tapTab(ben, 'FRIENDS');
   await see(ben, 'Invite your friends and play together!');
   await ben.fire('backbutton');

@@ -47,6 +47,11 @@ export interface Shown {
   chatChannelId: string | undefined;
 }
 
+type PersonId = string | number | null;
+
+/** A creator without a player account is known by their creator's id. */
+const idOf = ({ playerId, creatorId }: Shown): PersonId => playerId ?? creatorId;
+
 function toShown(record: PlayerProfile, { username, creatorId, chatChannelId }: ProfileRequest): Shown {
   const profile = record.playerId
     ? record
@@ -76,6 +81,8 @@ export class PlayerProfileModal implements PageView<ProfileRequest> {
   private readonly stories = new PlayerInfoView(this.part('profile-tabs'), this.part('profile-content'));
   private readonly menu = new ProfileMenu(this);
   private request: ProfileRequest = {};
+  /** Whom the reader has blocked or unblocked since the last request, whose answer may not know of it. */
+  private readonly newBlocks = new Map<PersonId, boolean>();
   /** Ends with the next load, so that only the newest one goes on. */
   private loading = new Scope();
 
@@ -143,6 +150,7 @@ export class PlayerProfileModal implements PageView<ProfileRequest> {
     const scope = new Scope();
     this.loading = scope;
     this.menu.close();
+    this.newBlocks.clear();
     const { id = null, creatorId, norvanId = null, chatChannelId } = request;
     const answer = await app.Managers.serverGateway
       .getPlayerProfile({
@@ -159,6 +167,7 @@ export class PlayerProfileModal implements PageView<ProfileRequest> {
     if (!answer.record || !Object.keys(answer.record).length) return void this.fail(answer.error);
 
     const shown = toShown(answer.record, request);
+    shown.profile.blocked = this.newBlocks.get(idOf(shown)) ?? shown.profile.blocked;
     this.show(scope, shown);
     await Promise.all([
       this.stories.open(shown, request.forceTab),
@@ -175,9 +184,13 @@ export class PlayerProfileModal implements PageView<ProfileRequest> {
   }
 
   /** After a block or an unblock, whatever the server made of it. */
-  setBlocked(shown: Shown, isBlocked: boolean) {
-    shown.profile.blocked = isBlocked;
-    if (shown === this.shown) this.showRelation(shown);
+  setBlocked(person: Shown, isBlocked: boolean) {
+    this.newBlocks.set(idOf(person), isBlocked);
+    // The page may have loaded the person again meanwhile.
+    if (this.shown && idOf(this.shown) === idOf(person)) {
+      this.shown.profile.blocked = isBlocked;
+      this.showRelation(this.shown);
+    }
     raise(FRIENDS_CHANGED_EVENT);
   }
 
