@@ -259,8 +259,11 @@ test('a refused camera opens no room', async () => {
 });
 
 test('nobody is taken to a lobby after they have left its page', async () => {
-  const phone = await openPhone({ flags: FAKE_MEDIA });
-  const { page, standIn } = phone;
+  const standIn = await openStandIn();
+  // The promotion of cheers comes before every lobby, and must not open here either.
+  await standIn.configure('sections', 'hearts_for_cheers', { active: true, forcePromo: true });
+  const phone = await standIn.phone({ flags: FAKE_MEDIA });
+  const { page } = phone;
   await standIn.waitForRequest('/checkBuildVersion');
   standIn.answerNext('/checkBuildVersion', { stall: 2000 });
   await Promise.all([page.waitForRequest('**/checkBuildVersion'), goLive(phone, BOOK)]);
@@ -275,7 +278,7 @@ test('nobody is taken to a lobby after they have left its page', async () => {
   const comments = page.locator('.episode-comments').first();
   await phone.tapUntil('the comments', comments, () => commentsOn(phone).pane.isVisible(), 500);
   await page.locator('.episode-page:not([aria-busy])').waitFor();
-  expect(await page.locator('.lobby').count()).toBe(0);
+  expect(await page.locator('.lobby, .promo-modal').count()).toBe(0);
   expect(phone.services.rooms.all).toEqual([]);
 });
 

@@ -17,8 +17,8 @@ declare module '../app/registry' {
     createRewardsPage(): Promise<RewardsContent>;
     /** The dialog that asks a new player to bring friends. */
     loadInvitePromotion(): Promise<PromoMultiplayerModal>;
-    /** Opens the promotion of cheers; resolves when it is closed. */
-    openHeartsForCheers(): Promise<unknown>;
+    /** Opens the promotion of cheers, if it is still wanted once its code is there; resolves when it is closed. */
+    openHeartsForCheers(isWanted: () => boolean): Promise<unknown>;
   }
 }
 
@@ -76,7 +76,10 @@ export const store = feature({
       await page.update();
       return page;
     };
-    app.openHeartsForCheers = async () => new (await import('./dialogs/promo-modal')).PromoModal().open();
+    app.openHeartsForCheers = async isWanted => {
+      const { PromoModal } = await import('./dialogs/promo-modal');
+      return isWanted() && new PromoModal().open();
+    };
   },
   managers: {
     store: () => new StoreManager(platform, partners),

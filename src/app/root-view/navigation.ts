@@ -224,7 +224,8 @@ export class Navigation extends ScreenSwitcher {
     const run = this.showing.start();
     this.expectScreen();
     const mayOpen = await passesBuildCheck();
-    if (mayOpen) await this.promoteHeartsForCheers(params).catch(() => undefined);
+    if (mayOpen)
+      await this.promoteHeartsForCheers(params, () => !run.isStale && isWanted()).catch(() => undefined);
     if (run.isStale) return;
     const { backToScreenType = null } = params;
     if (mayOpen && isWanted()) {
@@ -236,13 +237,16 @@ export class Navigation extends ScreenSwitcher {
   }
 
   /** Rooms whose host wrote the story begin with a word on how creators earn. */
-  private async promoteHeartsForCheers({ storyId, multiplayerId }: LobbyParameters) {
+  private async promoteHeartsForCheers(
+    { storyId, multiplayerId }: LobbyParameters,
+    isOnTheWay: () => boolean,
+  ) {
     const { clientConfig, Managers } = app;
     if (!clientConfig.getValue(CLIENT_CONFIG.HeartsForCheers, 'active')) return;
     const isForced = clientConfig.getValue(CLIENT_CONFIG.HeartsForCheers, 'forcePromo');
     const asked = isForced ? undefined : Managers.serverMultiplayer.getHostData(storyId, multiplayerId);
     const host = asked && (await waitAtMost(asked, HOST_PATIENCE));
-    if (isForced || (host?.hostExists && host.isCreator)) await app.openHeartsForCheers();
+    if (isForced || (host?.hostExists && host.isCreator)) await app.openHeartsForCheers(isOnTheWay);
   }
 
   showGroupChatScreen({
