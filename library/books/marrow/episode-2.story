@@ -56,7 +56,7 @@ HESPER (neutral): That's why.
 ~ heard_hesper = yes
 ~ kept + 2
 @ harbour
-She takes your wrist, and it's noon on the quay, in sunshine, and her coat is new.
+She takes your wrist, and it's a mild evening on the quay, with a moon, and her coat is new.
 A young man is holding her suitcase with both arms. No beard yet. You know him by the ears.
 HESPER (smile): It's two weeks, Brannock. I'll write to you before I've sat down.
 He says he'll wait right here. She says he'll get wet.

@@ -196,7 +196,7 @@ THE END: Every spring you buy a green toothbrush. At the till you always ask for
 
 == labels @ harbour
 WREN (delight): Everybody take a pencil! Write down what you can't do without! *Spelling doesn't matter!*
-By noon there are labels on everything. DOOR. STOVE. The man with the rope has written ROPE, and then MALCOLM.
+By nightfall there are labels on everything. DOOR. STOVE. The man with the rope has written ROPE, and then MALCOLM.
 ODILE (worried): What do I put?
 PLAYER (smile): What you'd want to be told.
 She writes for a long time, and ties it to your wrist instead of hers.
