@@ -31,16 +31,19 @@ test('an ending that was read without network reaches the server after the app w
     .toMatchObject([{ status: 200, body: { state: { chalk: true } } }]);
 });
 
-test('what is first seen without network fills in when it is back', async () => {
+test('covers that are first seen without network fill in when it is back', async () => {
   const phone = await openPhone();
   const { page } = phone;
   await phone.setOffline(true);
   const missing = page.locator('.cover:not(.tombstone) [data-missing]');
   while (!(await missing.count())) await turnPage(phone);
   await phone.setOffline(false);
-  await missing.waitFor({ state: 'detached' });
+  await expect.poll(() => missing.count()).toBe(0);
   await expect.poll(() => page.locator('.cover__image:not(.is-decoded)').count()).toBe(0);
+});
 
+test('cards that are first seen without network fill in when it is back', async () => {
+  const phone = await openPhone();
   await openDiscovery(phone);
   await shelf(phone, 'featured').locator('b').first().waitFor();
   await phone.setOffline(true);
