@@ -253,11 +253,11 @@ test('a sign-in by code to an address with another player asks which one goes on
 
   await see(phone, 'Select a User');
   // Cut off there, the question comes back with a start, but not over a story that has begun by then.
-  const checks = standIn.requests('/validateExistingEmail').length;
-  standIn.answerNext('/validateExistingEmail', { stall: 5000 });
-  await phone.restart();
+  const answer = standIn.holdNext('/validateExistingEmail');
+  const [check] = await Promise.all([page.waitForRequest('**/validateExistingEmail'), phone.restart()]);
   await phone.reader.open(BOOK);
-  await standIn.waitForRequest('/validateExistingEmail', checks + 1);
+  answer();
+  await check.response();
   await phone.reader.answer('Take the chalk');
   expect(await page.getByText('Select a User').count()).toBe(0);
   await phone.goto('/#showcase');

@@ -137,14 +137,16 @@ test('an episode file that is never answered comes from the engine, and without 
 
 test('speech bubbles take their book’s colour when it comes late', async () => {
   const phone = await openPhone();
-  const { page, reader } = phone;
-  const asked: (() => void)[] = [];
-  await page.route('**/getEpisodeInfo/*', route => void asked.push(() => void route.continue()));
-  await reader.open('Nine Minutes of Dark');
+  const { page, reader, standIn } = phone;
+  const title = 'Nine Minutes of Dark';
+  const [first] = sampleLibrary().find(({ record }) => record.title === title)!.episodes;
+  // A late answer is asked for again.
+  const answer = standIn.holdNext(`/getEpisodeInfo/${first!.entry.id}`, { times: Number.POSITIVE_INFINITY });
+  await reader.open(title);
   const bubble = page.locator('.story :not([inert]) > nrv-dialogue');
   const colour = () => bubble.evaluate(element => getComputedStyle(element).filter);
   expect(await colour()).toBe('none');
-  for (const answer of asked) answer();
+  answer();
   await expect.poll(colour).toContain('hue-rotate');
   await reader.tapOn();
   expect(await colour()).toContain('hue-rotate');

@@ -147,10 +147,12 @@ test('a refusing server loses nothing, and a late page stays out of the next lis
 
   const late = { messages: [{ id: 9, username: 'Late', message: 'Too late' }], messageCount: 1 };
   const asked = standIn.requests('/getStoryMessages').length;
-  standIn.answerNext('/getStoryMessages', { stall: 1500, status: 200, body: late });
+  const answer = standIn.holdNext('/getStoryMessages', { status: 200, body: late });
   await phone.tap('NEW');
   await phone.tap('Close');
   await comments.openBoard();
+  await standIn.waitForRequest('/getStoryMessages', asked + 1);
+  answer();
   await standIn.waitForRequest('/getStoryMessages', asked + 2);
   await expect.poll(() => comments.pane.locator('.comment__text').allTextContents()).toEqual(['Keep me']);
 });

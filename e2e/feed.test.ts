@@ -61,7 +61,7 @@ test('a new reader picks tags, swipes to the last book, favours, follows and sha
 test('a reader browses by tag, author and disc, plays, leaves and finds their game', async () => {
   const phone = await openPhone();
   const { page, reader, errors } = phone;
-  phone.standIn.answerNext('/getShowcaseCounts', { stall: 10_000 });
+  phone.standIn.holdNext('/getShowcaseCounts');
   await phone.tap((await findCover(page, DARK)).getByRole('button', { name: '#Science fiction' }));
   await titlesOfGrid(phone).toEqual([DARK, 'What the Beans Saw', 'One Call Home']);
   expect(await page.locator('.filtered-counts').allInnerTexts()).toEqual(['', '', '']);

@@ -88,10 +88,11 @@ test('with "account_setup" a new account comes before the pick', async () => {
   await suggestions(phone).first().waitFor();
 
   // An address leads away from the first run before that could show itself.
-  standIn.answerNext('/validateExistingEmail', { stall: 5000 });
+  const answer = standIn.holdNext('/validateExistingEmail');
   await Promise.all([phone.page.waitForRequest('**/validateExistingEmail'), phone.page.reload()]);
   await phone.goto('/#profile');
   await phone.waitForLoadingScreen();
+  answer();
   await phone.goto('/#showcase');
   await phone.tap(suggestions(phone).first());
   await phone.reader.waitForStory();

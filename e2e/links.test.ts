@@ -78,11 +78,7 @@ test('a newcomer comes by an invitation, and both get their reward', async () =>
 /** A phone on its way to the link, whose content becomes known with the call that this resolves with. */
 async function openLate(standIn: StandIn, path: string, options?: PhoneOptions) {
   const phone = await standIn.phone({ ...options, open: false });
-  let tell = () => {};
-  const told = new Promise<void>(resolve => {
-    tell = resolve;
-  });
-  await phone.page.route('**/l/open', route => told.then(() => route.continue()));
+  const tell = standIn.holdNext('/l/open');
   await phone.goto(path);
   return { phone, tell };
 }

@@ -141,10 +141,11 @@ test('the administrator bans a reader from commenting and takes a new name', asy
   await see(admin, 'Username unavailable');
   await admin.page.getByPlaceholder('Name').fill('Warden');
   await admin.page.locator('.field[data-status=available]').waitFor();
-  standIn.answerNext('/updateUserV3', { stall: 500 });
+  const answer = standIn.holdNext('/updateUserV3');
   await admin.page.keyboard.press('Enter');
   await see(admin, 'Checking availability...');
   await admin.fire('backbutton');
+  answer();
   await expect.poll(() => shown(admin, '.profile-name').textContent()).toBe('Warden');
   await admin.page.locator('.modal-container').waitFor({ state: 'detached' });
   expect(standIn.lastBody<{ username: string }>('/updateUserV3')?.username).toBe('Warden');

@@ -265,18 +265,20 @@ test('nobody is taken to a lobby after they have left its page', async () => {
   const phone = await standIn.phone({ flags: FAKE_MEDIA });
   const { page } = phone;
   await standIn.waitForRequest('/checkBuildVersion');
-  standIn.answerNext('/checkBuildVersion', { stall: 2000 });
+  const letIn = standIn.holdNext('/checkBuildVersion');
   await Promise.all([page.waitForRequest('**/checkBuildVersion'), goLive(phone, BOOK)]);
   await page.locator('.episode-page[aria-busy]').waitFor();
   await phone.fire('backbutton');
+  letIn();
   await standIn.waitForRequest('/checkBuildVersion', 2);
   await page.locator('#screen-container:not([aria-busy])').waitFor();
 
-  standIn.answerNext('/getStoryMultiplayerLobbies', { stall: 2000 });
+  const tellRooms = standIn.holdNext('/getStoryMultiplayerLobbies');
   await Promise.all([page.waitForRequest('**/getStoryMultiplayerLobbies'), goLive(phone, BOOK)]);
   // The page takes a tap so soon after the last one for a double tap.
   const comments = page.locator('.episode-comments').first();
   await phone.tapUntil('the comments', comments, () => commentsOn(phone).pane.isVisible(), 500);
+  tellRooms();
   await page.locator('.episode-page:not([aria-busy])').waitFor();
   expect(await page.locator('.lobby, .promo-modal').count()).toBe(0);
   expect(phone.services.rooms.all).toEqual([]);

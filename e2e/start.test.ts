@@ -81,15 +81,21 @@ const opacityOf = (element: Element) => getComputedStyle(element).opacity;
 
 test('the feed’s tab that the server has chosen counts at the next launch', async () => {
   const phone = await openPhone();
-  await phone.standIn.configure('flags', 'play_screen_tab', 'following');
+  const { standIn } = phone;
+  await standIn.waitForRequest('/getClientConfig');
+  await standIn.configure('flags', 'play_screen_tab', 'following');
   await phone.kill();
+  // The books wait for the flags here, since the feed gives flags that come later only a moment.
+  const bringBooks = standIn.holdNext('/getFeed');
   await phone.goto();
+  await standIn.waitForRequest('/getClientConfig', 2);
+  bringBooks();
   await phone.page.locator('.showcase-tab-following[aria-selected="true"]').waitFor();
 });
 
 test('a story can be left while it opens', async () => {
   const phone = await openPhone();
-  phone.standIn.answerNext('/getChoiceCosts', { stall: 10_000 });
+  phone.standIn.holdNext('/getChoiceCosts');
   await phone.reader.start(TITLE);
   // The episode page slides away without a glimpse of the feed.
   await expect.poll(() => phone.page.locator('#screen-container').evaluate(opacityOf)).toBe('0');
@@ -106,7 +112,8 @@ test('a story can be left while the next login takes its time', async () => {
   const phone = await openPhone();
   const { page, standIn } = phone;
   await phone.reader.open(TITLE);
-  standIn.answerNext('/authenticate', { stall: 60_000 });
+  // A login that has no answer in time is sent again.
+  standIn.holdNext('/authenticate', { times: Number.POSITIVE_INFINITY });
   await Promise.all([page.waitForRequest(/authenticate/), phone.fire('resume')]);
   await phone.reader.leave();
   expect(standIn.requests('/authenticate')).toHaveLength(1);

@@ -141,7 +141,7 @@ test('a story that can’t be loaded, or is left while it loads, leads back to t
   await page.getByText('The story was unable to load. Please try again.').waitFor();
   await phone.closeDialog('OK');
 
-  standIn.answerNext(request, { stall: 3000 });
+  standIn.holdNext(request);
   await reader.start(TITLE);
   await page.locator('.story .story-back-button').waitFor();
   await page.goBack();

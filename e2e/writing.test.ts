@@ -12,6 +12,15 @@ test('a template is rewritten, published and read by somebody else', async () =>
   const { text, press, next, confirm } = editorOf(phone);
   const working = page.getByRole('status', { name: 'Loading' });
   const stepBack = () => page.evaluate(() => history.back());
+  /** For a step that the app undoes: resolves when it has. */
+  const stepBackAndReturn = () =>
+    page.evaluate(async () => {
+      const step = () =>
+        new Promise(done => navigation.addEventListener('currententrychange', done, { once: true }));
+      history.back();
+      await step();
+      await step();
+    });
   await copyTemplate(phone);
   await text.fill('Tonight the dish points at Mars.');
   await confirm();
@@ -75,10 +84,10 @@ test('a template is rewritten, published and read by somebody else', async () =>
 
   expect(await page.getByLabel('Story Title').inputValue()).toBe('Robin’s Call');
   expect(await page.getByLabel('Comedy').isChecked()).toBe(true);
-  standIn.answerNext('/maintenance', { stall: 500 });
-  const counted = working.waitFor();
+  const answer = standIn.holdNext('/maintenance');
   await press('Release your game!');
-  await counted;
+  await working.waitFor();
+  answer();
   await press('Confirm');
   standIn.answerNext('/v1/stories/500001', { status: 500 });
   await press('Release your game!');
@@ -95,10 +104,11 @@ test('a template is rewritten, published and read by somebody else', async () =>
   standIn.answerNext('/validate', { status: 500 });
   await press('Submit');
   await page.getByRole('heading', { name: 'Publish your story!' }).waitFor();
-  standIn.answerNext('/golive', { stall: 1000 });
+  const publish = standIn.holdNext('/golive');
   await press('Release your game!');
   await page.getByText('Publishing...').waitFor();
-  await stepBack();
+  await stepBackAndReturn();
+  publish();
   await page.getByRole('article', { name: "Robin's Call" }).last().waitFor();
   expect(standIn.requests('/v1/books').filter(({ status }) => status === 200)).toHaveLength(1);
 

@@ -66,6 +66,16 @@ export class StandIn {
     this.services.rehearsal.expect({ path, ...answer });
   }
 
+  /** Holds the next answer to a path back until the function that it gives is called. */
+  holdNext(path: string, answer: Omit<NextAnswer, 'path'> = {}): () => void {
+    let release = () => {};
+    const until = new Promise<void>(resolve => {
+      release = resolve;
+    });
+    this.answerNext(path, { ...answer, until });
+    return release;
+  }
+
   /** Changes a section of the remote configuration, or a flag; phones learn of it at their next login. */
   async configure(kind: 'sections' | 'flags', name: string, value: unknown) {
     const { ok, status } = await fetch(`${this.address}/configuration/${kind}/${name}`, {

@@ -6,6 +6,8 @@ export interface NextAnswer {
   body?: unknown;
   /** Milliseconds before the answer; with neither status nor fail the real answer follows. */
   stall?: number;
+  /** Holds the answer back until it settles. */
+  until?: Promise<unknown>;
   /** Breaks the connection. */
   fail?: boolean;
   /** How many requests it holds for; 1 unless given. */

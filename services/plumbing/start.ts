@@ -57,6 +57,7 @@ export interface RunningServices {
 /** Plays an answer that was asked for; false: the real one shall follow. */
 async function playNext(next: NextAnswer, reply: FastifyReply): Promise<boolean> {
   if (next.stall) await wait(next.stall);
+  await next.until;
   if (next.fail) {
     reply.hijack();
     reply.raw.destroy();
