@@ -60,6 +60,21 @@ test('a begun book waits under "Continue Playing", and the shelves keep their pl
   expect(phone.errors).toEqual([]);
 });
 
+test('whoever steps back from a book that is still opening stays where they are', async () => {
+  const phone = await openPhone({ open: false });
+  const { page, standIn } = phone;
+  const answer = standIn.holdNext('/getTestValues', { times: Number.POSITIVE_INFINITY });
+  await phone.goto('/#discovery');
+  await phone.tap(shelf(phone, 'featured').getByRole('button').first());
+  await phone.tap(coverPage(phone).locator('.cover__play'));
+  await phone.fire('backbutton');
+  answer();
+  // The lock of "Play" ends with the way to the episodes.
+  await page.locator('.cover__play[aria-busy]').waitFor({ state: 'detached' });
+  await coverPage(phone).waitFor({ state: 'detached' });
+  expect(await page.locator('.episode-page').count()).toBe(0);
+});
+
 test('words find games, episodes, creators and users, and the results outlast a leave', async () => {
   const phone = await openPhone({ open: false, services: { community: true } });
   const { page, standIn } = phone;

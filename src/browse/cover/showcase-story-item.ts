@@ -315,7 +315,10 @@ export class ShowcaseStoryItem implements PageView<BookRecord> {
     const options = { gameplayType, bookId, streamerShare: this.streamerShare, isPrompt, promptRequireLegal };
     if (!hasPages()) return app.Views.showcase?.launchStory(options);
     if (isUUID(bookId))
-      await openEpisodes(options, { isControlGroup: isStream, isWanted: () => this.el.isConnected });
+      await openEpisodes(options, {
+        isControlGroup: isStream,
+        isWanted: () => this.info.id === bookId && viewManager.isInFront(this),
+      });
   }
 }
 

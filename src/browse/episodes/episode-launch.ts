@@ -27,6 +27,8 @@ import { launchMultiplayer } from './launch-multiplayer';
 export interface LaunchPlace {
   info: EpisodeSelectionState;
   page: HTMLElement;
+  /** Whether the reader is still there, with the same book and mode. */
+  isOnPage(): boolean;
   isStream: boolean;
   mayStream: boolean;
   currentChapter: number;
@@ -65,12 +67,12 @@ export class EpisodeLaunch {
   constructor(private readonly place: LaunchPlace) {}
 
   onActionButtonClicked(episode: EpisodeRow) {
-    const { currentChapter, isStream, mayStream, page } = this.place;
+    const { currentChapter, isStream, mayStream, page, isOnPage } = this.place;
     const { Main, FunMode } = AvailableThreads;
     switch (actionFor(episode, currentChapter, isStream)) {
       case 'stream warning':
         return warn('streamDataWarningModal', () =>
-          whileLocked(page, () => launchMultiplayer(episode.id, mayStream, page)),
+          whileLocked(page, () => launchMultiplayer(episode.id, mayStream, isOnPage)),
         );
       case 'mode choice':
         return this.showStoryModeChoiceModal(episode);

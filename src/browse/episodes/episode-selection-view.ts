@@ -39,6 +39,9 @@ const LAUNCH_MS = 30_000;
 
 let shared: EpisodeSelectionView | undefined;
 
+const isSamePage = (one: EpisodeSelectionState, other?: EpisodeSelectionState) =>
+  one.bookId === other?.bookId && one.gameplayType === other.gameplayType;
+
 const isAuthor = (book: BookRecord) => isWrittenBy(book, app.user.userData.authorId);
 
 /** The page of a book's episodes, from which the reader starts, resumes, replays or streams one. */
@@ -80,9 +83,11 @@ export class EpisodeSelectionView implements PageView<EpisodeSelectionState> {
     this.prepared.end();
     this.prepared = new Scope();
     this.isLaunching = false;
+    if (state.bookData.tournament?.isTournament) state.gameplayType = GAMEPLAY_TYPE.MULTIPLAYER;
+    // A room that is still on its way locks only the page that it was asked for on.
+    if (!isSamePage(state, this.info)) this.el.ariaBusy = null;
     this.info = state;
     this.loaded = undefined;
-    if (state.bookData.tournament?.isTournament) state.gameplayType = GAMEPLAY_TYPE.MULTIPLAYER;
     this.showCover(state.bookData);
     setMarkup(this.content, episodesLoading);
     try {
@@ -155,6 +160,8 @@ export class EpisodeSelectionView implements PageView<EpisodeSelectionState> {
     const launch = new EpisodeLaunch({
       info: state,
       page: this.el,
+      // A page that slides out is still in the document.
+      isOnPage: () => isSamePage(state, this.info) && this.el.isConnected && !this.el.closest('[removed]'),
       isStream,
       mayStream: !isStreamDisabled || isAuthor(book),
       currentChapter: current.chapter,

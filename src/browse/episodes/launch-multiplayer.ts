@@ -8,13 +8,13 @@ import { closeAllModals } from '../../core/ui/dialogs/close-all-modals';
 import { showNotice } from '../../core/ui/dialogs/notification-modal';
 
 /** Shows the episode's running live sessions, or opens a new one when there is none. */
-export async function launchMultiplayer(episodeId: EpisodeId, mayStream: boolean, page: Element) {
+export async function launchMultiplayer(episodeId: EpisodeId, mayStream: boolean, isOnPage: () => boolean) {
   if (!mayStream) {
     await sleep(10);
     return void new AlertModal().open('The Author has disabled streaming for this story.');
   }
   const { serverMultiplayer, storyChat } = app.Managers;
-  const isWanted = () => page.isConnected && !storyChat.isBoardOpen();
+  const isWanted = () => isOnPage() && !storyChat.isBoardOpen();
   try {
     const episodeNumber = await app.storyManager.getIntegerId(episodeId);
     if (!episodeNumber) throw new Error('The episode has no number.');
