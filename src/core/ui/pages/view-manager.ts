@@ -79,11 +79,6 @@ export class ViewManager extends HostElement {
     return this.top?._view === view;
   }
 
-  /** Whether the element is on the page, and not on one that slides out. */
-  isShowing(element: Element) {
-    return element.isConnected && !element.closest('[removed]');
-  }
-
   /** Whether a page is sliding out. */
   get isUncovering() {
     return this.querySelector(':scope > [removed]') !== null;
