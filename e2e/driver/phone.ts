@@ -80,7 +80,6 @@ export class Phone {
   readonly errors: string[] = [];
   readonly reader = new Reader(this);
   private session?: Promise<CDPSession>;
-  private lastTap = Number.NEGATIVE_INFINITY;
 
   static async create(standIn: StandIn, options: PhoneOptions): Promise<Phone> {
     const browser = await sharedBrowser(options.flags);
@@ -157,13 +156,10 @@ export class Phone {
     if (Array.isArray(target))
       return wide ? this.page.mouse.click(...target) : this.page.touchscreen.tap(...target);
     const locator = typeof target === 'string' ? this.button(target) : target;
-    if (performance.now() - this.lastTap < DOUBLE_TAP) {
-      // What is still on its way to the last tap's place counts, too.
-      await locator.click({ trial: true });
-      await this.waitOutDoubleTap(await placeOf(locator));
-    }
+    // What is still on its way to the last tap's place counts, too.
+    await locator.click({ trial: true });
+    await this.waitOutDoubleTap(await placeOf(locator));
     await (wide ? locator.click() : locator.tap());
-    this.lastTap = performance.now();
   }
 
   /** The app takes a tap for a slip when it follows another one in the same place so fast. */
