@@ -8,14 +8,39 @@ export const FAKE_MEDIA = [
   '--allow-loopback-in-peer-connection',
 ];
 
+/** A full Chromium keeps hidden pages for its address bars, which take half of the processor time. */
+const ADDRESS_BAR_PAGES = ['WebUIOmniboxPopup', 'WebUIOmniboxAimPopup'];
+
+/** What Playwright turns off: a switch of our own takes the place of the one that says so. */
+const OFF_ANYWAY = [
+  'AvoidUnnecessaryBeforeUnloadCheckSync',
+  'DestroyProfileOnBrowserClose',
+  'HttpsUpgrades',
+  'HttpsFirstBalancedModeAutoEnable',
+  'LensOverlay',
+  'MediaRouter',
+  'PaintHolding',
+  'SuppressFullscreenFromUnfocusedView',
+  'ThirdPartyStoragePartitioning',
+  'AvoidCorsURLLoaderRestartOnRedirect',
+  'TcpPortRandomizationWin',
+  'OptimizationHints',
+  'NetworkTimeServiceQuerying',
+  'AimEnabled',
+  'PreconnectToSearch',
+  'msForceBrowserSignIn',
+  'msEdgeUpdateLaunchServicesPreferredVersion',
+];
+
+const LEAN = ['--disable-gpu', `--disable-features=${[...OFF_ANYWAY, ...ADDRESS_BAR_PAGES]}`];
+
 const browsers = new Map<string, Promise<Browser>>();
 
 /** Starting a browser is slow, so all phones with the same flags share one. */
 export function sharedBrowser(flags: readonly string[] = []): Promise<Browser> {
   const key = flags.join(' ');
   const browser =
-    browsers.get(key) ??
-    chromium.launch({ executablePath: findBrowser(), args: ['--disable-gpu', ...flags] });
+    browsers.get(key) ?? chromium.launch({ executablePath: findBrowser(), args: [...LEAN, ...flags] });
   browsers.set(key, browser);
   return browser;
 }
