@@ -19,6 +19,7 @@ interface Stop {
 const shows = ({ page }: Phone, selector: string) =>
   page.locator(selector).locator('visible=true').first().waitFor();
 
+/** The feed must have nothing that fits the selector, or the screen would count before it has come. */
 const address = (hash: string, selector: string): Stop => ({
   async open(phone) {
     await phone.goto(`/#${hash}`);
@@ -49,14 +50,14 @@ export const TOUR: Record<string, Stop> = {
   discovery: address('discovery', SHELVES),
   templates: address('prompt_search', 'input'),
   'group chat': address('chat_system', 'text=The Lounge'),
-  schedule: address('event_schedule', '[role=tab]'),
-  rewards: address('rewards', '[role=tab]'),
-  'message center': address('message_center', '[role=tab]'),
+  schedule: address('event_schedule', '.schedule-screen [role=tab]'),
+  rewards: address('rewards', '.rewards-screen [role=tab]'),
+  'message center': address('message_center', '.message-center [role=tab]'),
   profile: address('profile', '.social_button'),
   friends: address('friends', '.person-row'),
   memes: address('memories', '[data-template]'),
   closet: { open: phone => openCloset(phone, 'Outfits') },
-  cropper: address('profile_image_cropper/', 'button'),
+  cropper: address('profile_image_cropper/', 'h1'),
   credits: address('music_license_attribution/', 'h1'),
   lobby: { open: phone => hostRoom(phone, FIRST_EPISODE), leave: leaveLobby },
   editor: { open: copyTemplate },
