@@ -151,15 +151,17 @@ test('a sign-in that counts only after its answer was given up keeps the place w
   await phone.reader.open(BOOK);
   await phone.reader.answer('Take the chalk');
   const place = await phone.reader.readToChoice();
-  await phone.goto('/#showcase');
+  await phone.goto('/#profile');
+  await phone.page.locator('.screen.profile').waitFor();
   const { id } = (await phone.stored<{ id: string }>('user'))!;
   state.transaction(() =>
     linkDevice(state, devicesOf(state).first({ playerId: id })!, accountWithEmail(state, EMAIL)!),
   );
   await phone.fire('pause');
   await phone.fire('resume');
-  await expect.poll(() => phone.stored('user')).toMatchObject({ name: 'Mina' });
+  // The switch to the other player ends by leading to the feed.
   await phone.waitForLanding();
+  expect(await phone.stored('user')).toMatchObject({ name: 'Mina' });
   await phone.reader.open(BOOK);
   expect(await phone.reader.look()).toEqual(place);
 });
