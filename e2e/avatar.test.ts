@@ -89,12 +89,12 @@ test('a profile picture is refused once, then saved for other players to see', a
   await page.locator('.circle canvas, .circle img').first().waitFor({ state: 'attached' });
   await pick(phone, Buffer.from('no picture'), 'notes.png');
   await page.getByText(NOT_LOADED).waitFor();
-  await phone.tap('OK');
+  await phone.closeDialog('OK');
 
   standIn.answerNext('/profile/avatar', { status: 200, body: { success: false } });
   await phone.tap('Save');
   await page.getByText('Something went wrong. Please try again', { exact: true }).waitFor();
-  await phone.tap('OK');
+  await phone.closeDialog('OK');
   await phone.tap('Save');
   await ownProfile(phone).waitFor();
   expect(standIn.lastBody('/profile/avatar')).toMatchObject({ image: { name: 'me.jpg' } });

@@ -156,8 +156,8 @@ export class Phone {
     if (Array.isArray(target))
       return wide ? this.page.mouse.click(...target) : this.page.touchscreen.tap(...target);
     const locator = typeof target === 'string' ? this.button(target) : target;
-    // What is still on its way to the last tap's place counts, too.
-    await locator.click({ trial: true });
+    // What is still on its way to the last tap's place counts, too. A trial click would count as a tap itself.
+    await (wide ? locator.hover({ trial: true }) : locator.tap({ trial: true }));
     await this.waitOutDoubleTap(await placeOf(locator));
     await (wide ? locator.click() : locator.tap());
   }
