@@ -39,7 +39,8 @@ export interface PhoneOptions {
 
 export type Point = [x: number, y: number];
 
-const DOUBLE_TAP = 520;
+/** A little longer than any of the app's guards against double taps. */
+const DOUBLE_TAP = 770;
 
 const PHONE = { viewport: { width: 390, height: 844 }, deviceScaleFactor: 3, hasTouch: true, isMobile: true };
 const WIDE = { viewport: { width: 1280, height: 800 } };
@@ -156,19 +157,19 @@ export class Phone {
     if (Array.isArray(target))
       return wide ? this.page.mouse.click(...target) : this.page.touchscreen.tap(...target);
     const locator = typeof target === 'string' ? this.button(target) : target;
-    // What is still on its way to the last tap's place counts, too. A trial click would count as a tap itself.
+    // The last tap may still be on its way to the page. A trial click would count as a tap itself.
     await (wide ? locator.hover({ trial: true }) : locator.tap({ trial: true }));
-    await this.waitOutDoubleTap(await placeOf(locator));
+    await this.waitOutDoubleTap();
     await (wide ? locator.click() : locator.tap());
   }
 
-  /** The app takes a tap for a slip when it follows another one in the same place so fast. */
-  async waitOutDoubleTap(place: Point) {
+  /** The app takes a tap for a slip when it follows another one so fast: in the same place, or on some controls. */
+  async waitOutDoubleTap(place?: Point) {
     const rest = await this.page.evaluate(
-      ([[x, y], ms]) => {
+      ([place, ms]) => {
         const { lastTap } = globalThis as { lastTap?: { x: number; y: number; heard: number } };
-        const isNear = lastTap && Math.hypot(x - lastTap.x, y - lastTap.y) < 30;
-        return isNear ? ms - (performance.now() - lastTap.heard) : 0;
+        const isFar = lastTap && place && Math.hypot(place[0] - lastTap.x, place[1] - lastTap.y) >= 30;
+        return lastTap && !isFar ? ms - (performance.now() - lastTap.heard) : 0;
       },
       [place, DOUBLE_TAP] as const,
     );
