@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test } from 'vitest';
 import { guestCreator } from '../services/community/people';
+import { sampleLibrary } from '../services/sample-library';
 import { repeatBook } from '../services/testing/repeat-book';
 import { openDiscovery, RESULTS, resultTitles, SHELVES, searchField, shelf } from './driver/discovery';
 import type { Phone } from './driver/phone';
@@ -60,18 +61,21 @@ test('a begun book waits under "Continue Playing", and the shelves keep their pl
   expect(phone.errors).toEqual([]);
 });
 
-test('whoever steps back from a book that is still opening stays where they are', async () => {
-  const phone = await openPhone({ open: false });
+test('the episodes of a book that the reader has left don’t open over the next one', async () => {
+  const phone = await openPhone({ path: '/#discovery' });
   const { page, standIn } = phone;
-  const answer = standIn.holdNext('/getTestValues', { times: Number.POSITIVE_INFINITY });
-  await phone.goto('/#discovery');
-  await phone.tap(shelf(phone, 'featured').getByRole('button').first());
-  await phone.tap(coverPage(phone).locator('.cover__play'));
+  const book = (title: string) => page.getByRole('button', { name: title }).first();
+  const play = coverPage(phone).locator('.cover__play');
+  await phone.tap(book(SAFFRON));
+  const { record } = sampleLibrary().find(({ record }) => record.title === SAFFRON)!;
+  const answer = standIn.holdNext(`/getEpisodeList/${record.id}`);
+  await Promise.all([page.waitForRequest('**/getEpisodeList/**'), phone.tap(play)]);
   await phone.fire('backbutton');
-  answer();
-  // The lock of "Play" ends with the way to the episodes.
-  await page.locator('.cover__play[aria-busy]').waitFor({ state: 'detached' });
   await coverPage(phone).waitFor({ state: 'detached' });
+  await phone.tap(book('The Last Ferry to Marrow'));
+  await play.and(page.locator('[aria-busy]')).waitFor();
+  answer();
+  await play.and(page.locator(':not([aria-busy])')).waitFor();
   expect(await page.locator('.episode-page').count()).toBe(0);
 });
 

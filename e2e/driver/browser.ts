@@ -11,7 +11,7 @@ export const FAKE_MEDIA = [
 /** A full Chromium keeps hidden pages for its address bars, which take half of the processor time. */
 const ADDRESS_BAR_PAGES = ['WebUIOmniboxPopup', 'WebUIOmniboxAimPopup'];
 
-/** What Playwright turns off: a switch of our own takes the place of the one that says so. */
+/** Playwright's own list, since the last switch of a name counts alone. An upgrade may bring others. */
 const OFF_ANYWAY = [
   'AvoidUnnecessaryBeforeUnloadCheckSync',
   'DestroyProfileOnBrowserClose',

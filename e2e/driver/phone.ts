@@ -157,7 +157,7 @@ export class Phone {
     if (Array.isArray(target))
       return wide ? this.page.mouse.click(...target) : this.page.touchscreen.tap(...target);
     const locator = typeof target === 'string' ? this.button(target) : target;
-    // The last tap may still be on its way to the page. A trial click would count as a tap itself.
+    // Until the page has heard the last tap. A trial click would count as one, too.
     await (wide ? locator.hover({ trial: true }) : locator.tap({ trial: true }));
     await this.waitOutDoubleTap();
     await (wide ? locator.click() : locator.tap());

@@ -68,12 +68,12 @@ export class StandIn {
 
   /** Holds the next answer to a path back until the function that it gives is called. */
   holdNext(path: string, answer: Omit<NextAnswer, 'path'> = {}): () => void {
-    let release = () => {};
-    const until = new Promise<void>(resolve => {
-      release = resolve;
+    let letGo = () => {};
+    const held = new Promise<void>(resolve => {
+      letGo = resolve;
     });
-    this.answerNext(path, { ...answer, until });
-    return release;
+    this.answerNext(path, { ...answer, until: held });
+    return letGo;
   }
 
   /** Changes a section of the remote configuration, or a flag; phones learn of it at their next login. */
