@@ -10,6 +10,7 @@ import { PATIENCE } from './driver/until';
 import { openStandIn } from './journey';
 
 const GONE = { state: 'detached' } as const;
+const MEANWHILE = 'Written meanwhile';
 afterAll(shortenEpisodes(WITH_ALERT));
 
 test('two players talk in a channel, through a broken connection and a ban', async () => {
@@ -214,7 +215,8 @@ test('an unsent message stays in the composer, and leaves it when it has arrived
       const text = String(packet);
       if (arePagesLate && text.includes('"hasOlder"')) latePages.push(() => socket.send(packet));
       else if (!areAnswersLost) socket.send(packet);
-      if (!text.includes('message.new')) return;
+      // The sample members write, too.
+      if (!text.includes(MEANWHILE)) return;
       arePagesLate = false;
       for (const send of latePages.splice(0)) send();
     });
@@ -270,9 +272,9 @@ test('an unsent message stays in the composer, and leaves it when it has arrived
   arePagesLate = true;
   await phone.tap(chat.row('Screenshots'));
   await expect.poll(() => latePages.length).toBeGreaterThan(0);
-  const message = { id: 'meanwhile', text: 'Written meanwhile' };
+  const message = { id: 'meanwhile', text: MEANWHILE };
   phone.services.chat.act(regulars.kofi.accountId, 'sendMessage', { cid: 'public:pictures', message });
-  await chat.message('Written meanwhile').waitFor();
+  await chat.message(MEANWHILE).waitFor();
   const picture = (name: string) => ({ name, mimeType: 'image/gif', buffer: Buffer.from('GIF89a') });
   const pictures = ['b.gif', 'c.gif', 'd.gif', 'e.gif'].map(picture);
   const bytes = await (await fetch(`${phone.standIn.address}/assets/prod/portraits/3106.webp`)).arrayBuffer();
@@ -293,13 +295,13 @@ test('an unsent message stays in the composer, and leaves it when it has arrived
   await phone.page.getByLabel('File upload').setInputFiles(photo);
   const unsent = phone.page.locator('.chat-composer__uploads img');
   await unsent.waitFor();
-  await chat.choose('Written meanwhile', 'Reply');
+  await chat.choose(MEANWHILE, 'Reply');
   await chat.send('Never sent');
   await phone.fire('backbutton');
   await phone.closeDialog('OK');
   await chat.open('Screenshots');
   expect(await chat.field.inputValue()).toBe('Never sent');
-  await phone.page.locator('.chat-composer__quote', { hasText: 'Written meanwhile' }).waitFor();
+  await phone.page.locator('.chat-composer__quote', { hasText: MEANWHILE }).waitFor();
   await unsent.waitFor();
   await phone.tap(phone.page.locator('.chat-composer__send'));
   await phone.tap('Discover');

@@ -140,8 +140,8 @@ test('long lists come in pages, also when one fails', async () => {
   const titles = await swipeThrough(phone, 9);
   for (const path of lost) await standIn.waitForRequest(path, 4);
   await phone.page.locator('[role="feed"]:visible').press('ArrowDown');
-  await phone.tap('Try again');
-  await inView(phone).not.toBe('');
+  // The list may still move, and a tap would miss the button.
+  await phone.tapUntil('the next books', phone.button('Try again'), () => titleInView(phone.page));
   expect([...titles, await titleInView(phone.page)]).toEqual([
     DARK,
     'What the Beans Saw',
