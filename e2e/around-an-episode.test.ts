@@ -146,10 +146,12 @@ test('at the end of what is written, the reader follows the author and finds ano
   for (const answer of ['Take the chalk', 'Custard buns', 'Borrow Desmond', 'Serve yours'])
     await reader.answer(answer);
   await reader.readToText('burned a hole');
+  await reader.tapOn();
+  const goOn = page.locator('.episode-summary-modal').getByText('Continue', { exact: true });
+  await goOn.waitFor();
   // The author and the other books come when the network is back.
   await phone.setOffline(true);
-  await reader.tapOn();
-  await phone.tap(page.locator('.episode-summary-modal').getByText('Continue', { exact: true }));
+  await phone.tap(goOn);
   await page.getByText('Next episode coming soon').waitFor();
   await phone.setOffline(false);
   await reader.tapAtEnd('Follow');
