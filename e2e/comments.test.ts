@@ -164,7 +164,9 @@ test('a decision’s thread gives the own profile no footer, and the board makes
   const topPage = page.locator('nrv-viewmanagerpage[active]');
   await becomeCreator(phone);
   const { id } = sampleLibrary()[0]!.record;
-  standIn.answerNext('/getFavoriteStories', { status: 200, body: { stories: [id] } });
+  // The start asks, too.
+  const favorites = { status: 200, body: { stories: [id] }, times: Number.POSITIVE_INFINITY };
+  standIn.answerNext('/getFavoriteStories', favorites);
   const { choice_indices } = sampleLibrary()[0]!.episodes[0]!.content;
   const commentBoardData = choice_indices.map(branch => ({ branch, hasUserRead: 1 }));
   standIn.answerNext('/getCommentBoardData', { status: 200, body: { commentBoardData } });
