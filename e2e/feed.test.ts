@@ -141,7 +141,8 @@ test('long lists come in pages, also when one fails', async () => {
   for (const path of lost) await standIn.waitForRequest(path, 4);
   await phone.page.locator('[role="feed"]:visible').press('ArrowDown');
   // The list may still move, and a tap would miss the button.
-  await phone.tapUntil('the next books', phone.button('Try again'), () => titleInView(phone.page));
+  const isNext = async () => !['', titles.at(-1)].includes(await titleInView(phone.page));
+  await phone.tapUntil('the next books', phone.button('Try again'), isNext);
   expect([...titles, await titleInView(phone.page)]).toEqual([
     DARK,
     'What the Beans Saw',
