@@ -189,6 +189,7 @@ test("a room's chat follows into the story, and a refusing chat keeps nobody out
   await host.tap(host.page.locator('.profile-more'));
   await host.tap(host.page.getByRole('button', { name: /mute/i }).last());
   await host.closeDialog('OK');
+  await standIn.waitForRequest('/muteInChatAndDeleteMessages');
   await guests.message('Spoiler!').waitFor(GONE);
   chat.act(guestId, 'setTyping', { cid, isTyping: true });
   chat.act(userId, 'sendMessage', { cid, message: { id: 'six', text: 'six' } });

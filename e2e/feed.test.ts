@@ -19,7 +19,12 @@ const titlesOfGrid = ({ page }: Phone) =>
 async function swipeThrough(phone: Phone, count: number) {
   await inView(phone).not.toBe('');
   const titles = [await titleInView(phone.page)];
-  while (titles.length < count) titles.push(await turnPage(phone));
+  const loading = phone.page.locator('.showcase-screen .cover.tombstone:visible');
+  while (titles.length < count) {
+    // Whoever swipes on to a card that still loads has not seen the last book yet.
+    await expect.poll(() => loading.count()).toBe(0);
+    titles.push(await turnPage(phone));
+  }
   return titles;
 }
 
@@ -138,7 +143,7 @@ test('long lists come in pages, also when one fails', async () => {
   await phone.goto();
   await phone.waitForLanding();
   const titles = await swipeThrough(phone, 9);
-  for (const path of lost) await standIn.waitForRequest(path, 4);
+  for (const path of lost) await standIn.waitForRequest(path, 2);
   await phone.page.locator('[role="feed"]:visible').press('ArrowDown');
   // The list may still move, and a tap would miss the button.
   const isNext = async () => !['', titles.at(-1)].includes(await titleInView(phone.page));

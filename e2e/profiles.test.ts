@@ -58,8 +58,10 @@ test('two readers become friends, after one refusal, and part again', async () =
     await ann.tap(shown(ann, '.profile-more'));
     await ann.tap(item);
   };
+  const blocked = shown(ann, '.profile-blocked');
   await chooseInMenu('Block User');
   await ann.closeDialog('YES');
+  await blocked.waitFor();
   await chooseInMenu('Unblock User');
   await shown(ann, '.profile-friend-label').waitFor();
   await chooseInMenu('Remove from Friend List');
@@ -67,7 +69,6 @@ test('two readers become friends, after one refusal, and part again', async () =
   await see(ann, 'Add As Friend');
 
   // The record that comes after an unblock knows nothing of the block that has followed.
-  const blocked = shown(ann, '.profile-blocked');
   await chooseInMenu('Block User');
   await ann.closeDialog('YES');
   await blocked.waitFor();
