@@ -69,6 +69,15 @@ it.each([{ status: 500 }, { status: 410 }, { status: 200, body: {} }, { stall: 6
   },
 );
 
+it('awaits the book that the reader has asked for, however late it comes', async () => {
+  const ids = sampleLibrary().map(({ record }) => record.id);
+  const { storyManager } = open();
+  storyManager._bookUuidList = ids.map(book_uuid => ({ book_uuid }));
+  servers.rehearsal.expect({ path: `/single/${ids[0]}`, stall: 3500 });
+  const page = await storyManager.getShowcaseStoriesList(0, true);
+  expect(page![0]!.id).toBe(ids[0]);
+});
+
 it('records nothing of an episode whose book fails to load, and asks again', async () => {
   const { episodes } = open();
   vi.spyOn(console, 'warn').mockReturnValue();

@@ -91,7 +91,10 @@ export abstract class FeedLists extends CatalogueQueries {
     }
   }
 
-  /** The page from this place on; null behind the end. Throws when a book can't be asked for. */
+  /**
+   * The page from this place on; null behind the end. Throws when a book can't be asked for. With `forceRefresh` the
+   * reader has asked for the book that leads the list, so it is awaited.
+   */
   async getShowcaseStoriesList(start = 0, forceRefresh = false): Promise<BookRecord[] | null> {
     const list = this._bookUuidList;
     if (!list || start === list.length) return null;
@@ -105,7 +108,8 @@ export abstract class FeedLists extends CatalogueQueries {
     const expected = isReturn ? served.map(({ id }) => id) : page.map(entry => entry?.book_uuid);
     // Asked for beside the books, and once more only when another book had to step in.
     const statistics = this.askStatistics(expected);
-    const books = isReturn ? served : await this.collectPage(list, start);
+    const wanted = forceRefresh ? list[0]?.book_uuid : undefined;
+    const books = isReturn ? served : await this.collectPage(list, start, wanted);
     if (list === this._bookUuidList) this._newBookUuidList = false;
     const ids = books.map(({ id }) => id);
     await mergeStatistics(
@@ -198,13 +202,18 @@ export abstract class FeedLists extends CatalogueQueries {
     );
   }
 
-  /** Null for a book that is gone, nothing for one that stays silent while others come. Throws when none comes. */
-  private async findBooks(ids: (BookId | undefined)[], hasCompany = false) {
+  /**
+   * Null for a book that is gone, nothing for one that stays silent while others come, unless it is the wanted one.
+   * Throws when none comes.
+   */
+  private async findBooks(ids: (BookId | undefined)[], hasCompany = false, wanted?: BookId) {
     const asked = ids.map(async id => (id ? this.findStory(id) : null));
     const company = hasCompany ? Promise.resolve() : Promise.any(asked);
     const tooLate = company.then(() => sleep(STRAGGLER_PATIENCE)).then(() => undefined);
     tooLate.catch(() => undefined);
-    const found = await Promise.allSettled(asked.map(book => Promise.race([book, tooLate])));
+    const found = await Promise.allSettled(
+      asked.map((book, place) => (wanted && ids[place] === wanted ? book : Promise.race([book, tooLate]))),
+    );
     const failures = found.flatMap(one => (one.status === 'rejected' ? [one.reason] : []));
     // A server that answers for the only book has had its say.
     const isOneRefused = ids.length === 1 && failures[0]?.status > 0;
@@ -217,7 +226,7 @@ export abstract class FeedLists extends CatalogueQueries {
   }
 
   /** Entries of books that are missing leave the list, and those behind them fill the page. */
-  private async collectPage(list: RecommenderFeedEntry[], start: number) {
+  private async collectPage(list: RecommenderFeedEntry[], start: number, wanted?: BookId) {
     const served = this._storiesListCache;
     const books: BookRecord[] = [];
     for (;;) {
@@ -226,6 +235,7 @@ export abstract class FeedLists extends CatalogueQueries {
       const found = await this.findBooks(
         entries.map(entry => entry?.book_uuid),
         books.length > 0,
+        wanted,
       );
       entries.forEach((entry, place) => {
         const book = found[place];
