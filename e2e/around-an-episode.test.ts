@@ -1,3 +1,4 @@
+import type { Request } from 'playwright-core';
 import { expect, test } from 'vitest';
 import type { EngineSavePoint } from '../contracts/engine/threads';
 import { sampleLibrary } from '../services/sample-library';
@@ -142,16 +143,20 @@ test('at the end of what is written, the reader follows the author and finds ano
   const [, second] = sampleLibrary().find(({ record }) => record.title === TITLE)!.episodes;
   await standIn.configure('sections', 'restricted_games', { [second!.entry.id]: {} });
   await phone.restart();
+  const loading = new Set<Request>();
+  page.on('request', request => /code|threads|ranks/.test(request.url()) && loading.add(request));
+  page.on('requestfinished', request => loading.delete(request));
+  page.on('requestfailed', request => loading.delete(request));
   await reader.open(TITLE);
   for (const answer of ['Take the chalk', 'Custard buns', 'Borrow Desmond', 'Serve yours'])
     await reader.answer(answer);
   await reader.readToText('burned a hole');
-  await reader.tapOn();
-  const goOn = page.locator('.episode-summary-modal').getByText('Continue', { exact: true });
-  await goOn.waitFor();
-  // The author and the other books come when the network is back.
+  // The summary has come while the reader read. The author and the other books come when the network is back.
+  await standIn.waitForRequest('-performance-ranks.json');
+  await expect.poll(() => loading.size).toBe(0);
   await phone.setOffline(true);
-  await phone.tap(goOn);
+  await reader.tapOn();
+  await phone.tap(page.locator('.episode-summary-modal').getByText('Continue', { exact: true }));
   await page.getByText('Next episode coming soon').waitFor();
   await phone.setOffline(false);
   await reader.tapAtEnd('Follow');
