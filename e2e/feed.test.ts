@@ -21,7 +21,7 @@ async function swipeThrough(phone: Phone, count: number) {
   const titles = [await titleInView(phone.page)];
   const loading = phone.page.locator('.showcase-screen .cover.tombstone:visible');
   while (titles.length < count) {
-    // Whoever swipes on to a card that still loads has not seen the last book yet.
+    // The recommender doesn't hear of a card that still loads when the reader comes to it.
     await expect.poll(() => loading.count()).toBe(0);
     titles.push(await turnPage(phone));
   }

@@ -69,11 +69,11 @@ it.each([{ status: 500 }, { status: 410 }, { status: 200, body: {} }, { stall: 6
   },
 );
 
-it('awaits the book that the reader has asked for, however late it comes', async () => {
+it('asks once more for a silent book that the reader has asked for', async () => {
   const ids = sampleLibrary().map(({ record }) => record.id);
   const { storyManager } = open();
   storyManager._bookUuidList = ids.map(book_uuid => ({ book_uuid }));
-  servers.rehearsal.expect({ path: `/single/${ids[0]}`, stall: 3500 });
+  servers.rehearsal.expect({ path: `/single/${ids[0]}`, stall: 60_000 });
   const page = await storyManager.getShowcaseStoriesList(0, true);
   expect(page![0]!.id).toBe(ids[0]);
 });

@@ -93,7 +93,7 @@ export abstract class FeedLists extends CatalogueQueries {
 
   /**
    * The page from this place on; null behind the end. Throws when a book can't be asked for. With `forceRefresh` the
-   * reader has asked for the book that leads the list, so it is awaited.
+   * reader has asked for the book that leads the list.
    */
   async getShowcaseStoriesList(start = 0, forceRefresh = false): Promise<BookRecord[] | null> {
     const list = this._bookUuidList;
@@ -203,17 +203,20 @@ export abstract class FeedLists extends CatalogueQueries {
   }
 
   /**
-   * Null for a book that is gone, nothing for one that stays silent while others come, unless it is the wanted one.
-   * Throws when none comes.
+   * Null for a book that is gone, nothing for one that stays silent while others come. Throws when none comes. The
+   * wanted book is asked for once more instead, and has a request's whole time.
    */
   private async findBooks(ids: (BookId | undefined)[], hasCompany = false, wanted?: BookId) {
     const asked = ids.map(async id => (id ? this.findStory(id) : null));
     const company = hasCompany ? Promise.resolve() : Promise.any(asked);
     const tooLate = company.then(() => sleep(STRAGGLER_PATIENCE)).then(() => undefined);
     tooLate.catch(() => undefined);
-    const found = await Promise.allSettled(
-      asked.map((book, place) => (wanted && ids[place] === wanted ? book : Promise.race([book, tooLate]))),
-    );
+    const find = async (book: Promise<BookRecord | null>, place: number) => {
+      const answer = await Promise.race([book, tooLate]);
+      const isMissed = answer === undefined && wanted && ids[place] === wanted;
+      return isMissed ? Promise.race([book, this.findStory(wanted)]) : answer;
+    };
+    const found = await Promise.allSettled(asked.map(find));
     const failures = found.flatMap(one => (one.status === 'rejected' ? [one.reason] : []));
     // A server that answers for the only book has had its say.
     const isOneRefused = ids.length === 1 && failures[0]?.status > 0;
