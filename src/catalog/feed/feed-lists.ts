@@ -214,7 +214,7 @@ export abstract class FeedLists extends CatalogueQueries {
     const find = async (book: Promise<BookRecord | null>, place: number) => {
       const answer = await Promise.race([book, tooLate]);
       const isMissed = answer === undefined && wanted && ids[place] === wanted;
-      return isMissed ? Promise.race([book, this.findStory(wanted)]) : answer;
+      return isMissed ? Promise.race([book, this.findStory(wanted).catch(() => book)]) : answer;
     };
     const found = await Promise.allSettled(asked.map(find));
     const failures = found.flatMap(one => (one.status === 'rejected' ? [one.reason] : []));
