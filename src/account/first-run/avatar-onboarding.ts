@@ -218,7 +218,7 @@ export class AvatarOnboarding {
         const episode =
           path === 'story' && (await this.loadFirstEpisode(bookId, '[FTUE] The pick did not load.'));
         if (episode) return this.startStory(bookId, episode);
-        return view.showShowcaseScreen(true, { storyId: bookId, action: ACTIONS.SkipCarousel });
+        return view.showShowcaseScreen({ storyId: bookId, action: ACTIONS.SkipCarousel });
       }
       case 'creator':
         this.finishTutorial(true, { path: 'suggest_creator', shared_player_id: choice.id });
@@ -248,7 +248,7 @@ export class AvatarOnboarding {
   private showMainScreen() {
     const view = app.getInstance();
     view.router.replace('');
-    return view.showMainScreen(true);
+    return view.showMainScreen();
   }
 
   private finishTutorial(savesTags: boolean, parameters: Record<string, unknown>) {

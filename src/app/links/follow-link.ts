@@ -27,7 +27,7 @@ async function showProfile({ shared_player_id, shared_creator_id, shared_user_na
   const prepared = waitAtMost(app.prepareProfilePage(), ANSWER_PATIENCE);
   // The profile is a page, and needs a screen behind it.
   if (!view.previousScreen || view.screenClassName === 'avatar') {
-    await view.showMainScreenSimple(false, { skipModalCheck: true });
+    await view.showMainScreenSimple({ skipModalCheck: true });
   }
   // Or the sharer's profile would offer to add a friend who is one already.
   await waitAtMost(befriending, ANSWER_PATIENCE);
@@ -73,14 +73,14 @@ function showDestination(link: PendingLink) {
     case INVITE_TYPE.Profile:
       return showProfile(link);
     case INVITE_TYPE.Episode:
-      return view.showShowcaseScreen(true, {
+      return view.showShowcaseScreen({
         episodeId: episode,
         storyId: story,
         version,
         action: ACTIONS.SkipCarousel,
       });
     case INVITE_TYPE.Prompt:
-      if (!story || !episode) return view.showMainScreenSimple(true);
+      if (!story || !episode) return view.showMainScreenSimple();
       return view.showFilteredStoriesScreen({
         filter: 'similar',
         episode,
@@ -96,7 +96,7 @@ function showDestination(link: PendingLink) {
       return view.showGroupChatScreen({ channelId, messageId });
     default:
       log.error(`[LINK] The share type "${share_type}" has no destination.`);
-      return view.showMainScreenSimple(true);
+      return view.showMainScreenSimple();
   }
 }
 
@@ -117,6 +117,6 @@ export async function followLink(link: PendingLink, mayStay: boolean): Promise<b
   if (!link.share_type) return false;
   await showDestination(link);
   // A start must end on some screen.
-  if (!view.previousScreen && !app.isJoiningMultiplayer) await view.showMainScreenSimple(true);
+  if (!view.previousScreen && !app.isJoiningMultiplayer) await view.showMainScreenSimple();
   return true;
 }

@@ -119,13 +119,13 @@ export class Navigation extends ScreenSwitcher {
   }
 
   /** The landing screen, or where a pending link leads. */
-  async showMainScreen(skipSaveCheck = false, ...parameters: LandingParameters) {
-    await this.showLanding(true, skipSaveCheck, parameters);
+  async showMainScreen(...parameters: LandingParameters) {
+    await this.showLanding(true, parameters);
   }
 
   /** The landing screen without following a pending link. */
-  async showMainScreenSimple(skipSaveCheck = false, ...parameters: LandingParameters) {
-    await this.showLanding(false, skipSaveCheck, parameters);
+  async showMainScreenSimple(...parameters: LandingParameters) {
+    await this.showLanding(false, parameters);
   }
 
   /** The avatar onboarding comes before everything else. Tells whether it is in front now. */
@@ -142,13 +142,13 @@ export class Navigation extends ScreenSwitcher {
     return true;
   }
 
-  async showShowcaseScreen(_skipSaveCheck = false, ...parameters: LandingParameters) {
+  async showShowcaseScreen(...parameters: LandingParameters) {
     this.leaveInstantStories();
     if (await this.redirectForFTUE()) return;
     await this.show('Showcase', { footer: FooterButton.Home, parameters });
   }
 
-  async showDiscoveryNewScreen(_skipSaveCheck = false, ...parameters: ScreenParameters<'Discovery'>) {
+  async showDiscoveryNewScreen(...parameters: ScreenParameters<'Discovery'>) {
     this.leaveInstantStories();
     if (await this.redirectForFTUE()) return;
     LoadingScreenManager.getInstance().updateProgress(90);
@@ -356,7 +356,7 @@ export class Navigation extends ScreenSwitcher {
     if (name === 'filteredstories' && place.filter && place.episode && place.book) {
       await this.showFilteredStoriesScreen(place as FilteredListParameters);
     } else {
-      await this.showMainScreen(true, ...landing);
+      await this.showMainScreen(...landing);
     }
   }
 
@@ -429,7 +429,7 @@ export class Navigation extends ScreenSwitcher {
     this.header.hideAppBackButton();
   }
 
-  private async showLanding(followsLinks: boolean, skipSaveCheck: boolean, parameters: LandingParameters) {
+  private async showLanding(followsLinks: boolean, parameters: LandingParameters) {
     const run = this.showing.watch();
     // Whoever leaves a story while a later login runs shall not wait for it in front of nothing.
     await this.partners.whenStarted();
@@ -443,11 +443,11 @@ export class Navigation extends ScreenSwitcher {
     // The landing screen takes the place of an address without a route, so that a step back leaves the app.
     if (!this.router.current) this.router.replace(screenRoute(isDiscovery ? 'Discovery' : 'Showcase'));
     if (isDiscovery) {
-      await this.showDiscoveryNewScreen(skipSaveCheck, ...parameters);
+      await this.showDiscoveryNewScreen(...parameters);
     } else if (landing === 'filtered' && filter && episode && book) {
       await this.showFilteredStoriesScreen({ filter, episode, book, authorName: null, tag: null });
     } else {
-      await this.showShowcaseScreen(skipSaveCheck, ...parameters);
+      await this.showShowcaseScreen(...parameters);
     }
   }
 

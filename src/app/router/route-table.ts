@@ -57,7 +57,7 @@ export function routeTable(view: AppView): RouteTable {
     // A newcomer's first run ends for a book that they have asked for.
     if (isGiven(storyId) && !app.user.isTutorialComplete('avatar'))
       return app.followLinkData({ story: storyId, episode: episodeId, version });
-    return view.showShowcaseScreen(false, { episodeId, storyId, version });
+    return view.showShowcaseScreen({ episodeId, storyId, version });
   };
   const playerProfile = (playerId: Segment) => {
     if (sameId(playerId, app.user.id)) return moveTo('profile', () => view.showProfileScreen());

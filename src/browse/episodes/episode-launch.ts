@@ -117,7 +117,7 @@ export class EpisodeLaunch {
           : this.playStory(launch),
       async onClose() {
         if (cameFrom !== 'discovery') {
-          return view.showShowcaseScreen(true, { episodeId: null, storyId: bookId, version: null });
+          return view.showShowcaseScreen({ episodeId: null, storyId: bookId, version: null });
         }
         void app.storyCover.show(bookData);
         await sleep(100);

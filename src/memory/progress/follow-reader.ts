@@ -29,6 +29,6 @@ export async function followReader(bookId: BookId, memory: ChoiceMemoryManager, 
   const episode = place < 0 ? undefined : episodes[isComplete ? place + 1 : place];
   await (episode
     ? view.showStoryScreen(episode.id, { resume: !isComplete })
-    : view.showShowcaseScreen(true, { storyId: bookId }));
+    : view.showShowcaseScreen({ storyId: bookId }));
   showNotice(READ_ELSEWHERE);
 }

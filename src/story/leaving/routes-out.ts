@@ -118,11 +118,11 @@ export function routeAfterEpisode(play: EpisodePlay, { toBookPage, bookId, episo
   const { state } = play;
   if (toBookPage) return showBookPage(play);
   if (bookId && episodeId) return openStory(play, bookId, episodeId);
-  if (bookId) return view.showShowcaseScreen(true, { storyId: bookId });
+  if (bookId) return view.showShowcaseScreen({ storyId: bookId });
   if (!isUUID(state.episodeId)) return view.showMainScreen();
   const next = nextChapterOf(play)?.key ?? (runtime.SHOW_LAST_CHAPTER ? state.storyKey : undefined);
   const place = next ? { episodeId: next } : { action: ACTIONS.SkipCarousel };
-  return view.showShowcaseScreen(true, { storyId: state.bookId, ...place });
+  return view.showShowcaseScreen({ storyId: state.bookId, ...place });
 }
 
 export async function routeFromMiddle(play: EpisodePlay) {

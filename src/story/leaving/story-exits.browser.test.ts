@@ -71,7 +71,7 @@ function open(differences: Case) {
     (name: string) =>
     async (first?: unknown, second: object = {}) => {
       const { thread = AvailableThreads.Main, resume } = second as Partial<Case> & { resume?: boolean };
-      const details = name === 'story' ? [first, thread.name, resume && 'resumed'] : Object.values(second);
+      const details = name === 'story' ? [first, thread.name, resume && 'resumed'] : [];
       places.push([name, ...details].filter(Boolean).join(' '));
       play.scope.end();
     };
@@ -93,7 +93,7 @@ function open(differences: Case) {
     getInstance: () => ({
       showMainScreen: show('landing'),
       showDiscoveryNewScreen: show('discovery'),
-      showShowcaseScreen: show('feed'),
+      showShowcaseScreen: (options: object) => show(['feed', ...Object.values(options)].join(' '))(),
       showStoryScreen: show('story'),
       exitIntoPointedScreenType: show('schedule'),
     }),
