@@ -14,7 +14,7 @@ import { log } from '../../core/log';
 import { createElement, setMarkup } from '../../core/markup';
 import { Scope } from '../../core/scope';
 import { askUntilAnswered } from '../../core/timing/ask-until-answered';
-import { pushBackButtonHook } from '../../core/ui/back-button';
+import { takeBackButton } from '../../core/ui/back-button';
 import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import { emptyState, failureState, loadingShapes } from '../../core/ui/load-states';
 import { setShown } from '../../core/ui/parts';
@@ -66,12 +66,7 @@ export class FilteredStories extends Screen {
     this.params = params;
     this.templateBook = undefined;
     app.footer.unlockButtons(true, true);
-    visit.add(
-      pushBackButtonHook(() => {
-        this.goBack();
-        return true;
-      }),
-    );
+    visit.add(takeBackButton(() => this.goBack()));
     this.showInPlace(loadingShapes('covers'));
     this.show(visit).catch(error => {
       log.warn('[FILTERED] The list could not be loaded.', error);

@@ -18,6 +18,13 @@ export function pushBackButtonHook(hook: BackButtonHook, isLayer = () => false):
   };
 }
 
+/** As `pushBackButtonHook`, for an action that answers every press. */
+export const takeBackButton = (act: () => unknown, isLayer?: () => boolean) =>
+  pushBackButtonHook(() => {
+    act();
+    return true;
+  }, isLayer);
+
 /** What the top hook answers to a press; nothing when there is none. */
 export async function askBackButtonHook(): Promise<BackButtonAnswer> {
   return (await hooks.at(-1)?.hook()) ?? undefined;

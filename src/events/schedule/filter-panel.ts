@@ -1,5 +1,5 @@
 import { cancelTimer, replaceTimer } from '../../core/timing/replace-timer';
-import { pushBackButtonHook } from '../../core/ui/back-button';
+import { takeBackButton } from '../../core/ui/back-button';
 import { partsOf, setShown } from '../../core/ui/parts';
 import { FILTER_TITLES, type Filter } from './schedule.template';
 
@@ -28,10 +28,7 @@ export class FilterPanel {
     if (!isOpen) return void replaceTimer(this, 'hide', CLOSING_MS, () => setShown(panel, false));
     cancelTimer(this, 'hide');
     setShown(panel, true);
-    this.removeBackHook = pushBackButtonHook(() => {
-      this.setOpen(false);
-      return true;
-    });
+    this.removeBackHook = takeBackButton(() => this.setOpen(false));
   }
 
   hideAtOnce() {

@@ -3,7 +3,7 @@ import { NETWORK_FAILURE } from '../../config/texts';
 import { log } from '../../core/log';
 import type { Scope } from '../../core/scope';
 import { askUntilAnswered } from '../../core/timing/ask-until-answered';
-import { pushBackButtonHook } from '../../core/ui/back-button';
+import { takeBackButton } from '../../core/ui/back-button';
 import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import { ChatFailure } from '../../platform/ports/chat-port';
 
@@ -141,10 +141,9 @@ export class ChatWindow {
     this.options.onGrow(isGrown);
     this.removeBackHook();
     if (!isGrown) return;
-    this.removeBackHook = pushBackButtonHook(() => {
+    this.removeBackHook = takeBackButton(() => {
       this.removeBackHook();
       this.toggleLiveChatWindow(false);
-      return true;
     });
   }
 }

@@ -5,7 +5,7 @@ import { getChosenName } from '../../avatar/player/player-character';
 import { storeCustomAvatar } from '../../avatar/player/store-custom-avatar';
 import { AvatarCanvasElement } from '../../avatar/views/avatar-canvas-element';
 import { Scope } from '../../core/scope';
-import { pushBackButtonHook } from '../../core/ui/back-button';
+import { takeBackButton } from '../../core/ui/back-button';
 import { Screen } from '../../core/ui/screen';
 import type { AvatarStyleOption } from '../avatar-choice/avatar-cards-select';
 import { renderSelectStoryAvatarScreen } from '../avatar-choice/render-select-story-avatar-screen';
@@ -45,12 +45,7 @@ export class SelectStoryAvatarScreen extends Screen {
     if (!options) return;
     const opening = new Scope();
     this.opening = opening;
-    opening.add(
-      pushBackButtonHook(() => {
-        options.onClose();
-        return true;
-      }),
-    );
+    opening.add(takeBackButton(() => options.onClose()));
     if (options.bookId !== this.options?.bookId) this.characters = this.authorStyleOptions = undefined;
     this.options = options;
     this.updateProps();

@@ -3,7 +3,7 @@ import { app } from '../../app/registry';
 import { INVITE_TYPE } from '../../config/enumerations';
 import { DEVELOPER_MODE } from '../../config/flags';
 import { Scope } from '../../core/scope';
-import { pushBackButtonHook } from '../../core/ui/back-button';
+import { takeBackButton } from '../../core/ui/back-button';
 import { ConfirmModal } from '../../core/ui/dialogs/confirm-modal';
 import { partsOf, setShown } from '../../core/ui/parts';
 import { Screen } from '../../core/ui/screen';
@@ -107,10 +107,9 @@ export class Snapshot extends Screen {
     const goBack = () => {
       if (this.isDrawerOpen) this.setDrawer(false);
       else if (!this.isBusy) void this.goBack();
-      return true;
     };
     // A step back in the history would lose a new meme without a question.
-    this.scope.add(pushBackButtonHook(goBack, () => !isSaved));
+    this.scope.add(takeBackButton(goBack, () => !isSaved));
     this.hideToolsWhileTyping();
     this.setDrawer(false);
     this.place(meme);

@@ -3,7 +3,7 @@ import { POPUP_ACTIONS_TYPES } from '../../config/enumerations';
 import { WINDOW_OPEN_FEATURES } from '../../config/environments';
 import type { PopupMenuItem } from '../../config/texts';
 import { createElement, html, type TrustedMarkup } from '../../core/markup';
-import { pushBackButtonHook } from '../../core/ui/back-button';
+import { takeBackButton } from '../../core/ui/back-button';
 import { type IconName, icon } from '../../core/ui/icons';
 import type { PageView } from '../../core/ui/pages/page-view';
 import { Toast } from '../../core/ui/toast';
@@ -105,10 +105,7 @@ export abstract class ViewManagerPopupMenu implements PageView {
     // The page stack would close the whole menu.
     this.leaveBackButton();
     if (!isNested) return;
-    this.leaveBackButton = pushBackButtonHook(() => {
-      this.onBackButtonClick();
-      return true;
-    });
+    this.leaveBackButton = takeBackButton(() => this.onBackButtonClick());
   }
 
   /** Tells the outcome and closes the menu. */

@@ -4,7 +4,7 @@ import type { ShownScreen } from '../../app/root-view/screens';
 import { El } from '../../core/elements';
 import { createElement } from '../../core/markup';
 import { Scope } from '../../core/scope';
-import { pushBackButtonHook } from '../../core/ui/back-button';
+import { takeBackButton } from '../../core/ui/back-button';
 import { type TabChange, Tabs } from '../../core/ui/components/tabs';
 import { partsOf, setShown } from '../../core/ui/parts';
 import { isCreator } from '../people/is-creator';
@@ -54,12 +54,7 @@ export class MessageCenter implements ShownScreen {
     app.header.displayHud(true);
     this.setUpTabs(showing);
     this.el.replaceChildren(this.tabs.el);
-    showing.add(
-      pushBackButtonHook(() => {
-        void app.getInstance().showMainScreen();
-        return true;
-      }),
-    );
+    showing.add(takeBackButton(() => app.getInstance().showMainScreen()));
     const tab = location.hash.replace(`#${ROUTE}/`, '');
     this.switchTo(tab === 'inbox' || tab === 'storyComments' ? tab : 'activity');
     app.Managers.analytics.logFacebookAppEvent('EVENT_NAME_VIEWED_CONTENT', { screen: 'MessageCenter' });
@@ -179,11 +174,7 @@ export class MessageCenter implements ShownScreen {
     scope.listen(part('sub-view-header__back'), 'click', controls.goBack);
     scope.listen(part('sub-view-header__more'), 'click', controls.showMore);
     scope.listen(part('sub-view-header__episode'), 'click', controls.showEpisode);
-    const goBack = () => {
-      controls.goBack();
-      return true;
-    };
-    scope.add(pushBackButtonHook(goBack, () => true));
+    scope.add(takeBackButton(controls.goBack, () => true));
     part('sub-view-header__back').focus({ preventScroll: true });
     void episodeTitle(item.storyId).then(text => part('sub-view-header__episode').append(text));
     return view;

@@ -1,9 +1,5 @@
 import { app } from '../../app/registry';
-import { pushBackButtonHook } from '../../core/ui/back-button';
+import { takeBackButton } from '../../core/ui/back-button';
 
 /** Lets the back button lead to the own profile, from which the screen is reached. Returns the hook's remover. */
-export const backToProfile = () =>
-  pushBackButtonHook(() => {
-    void app.getInstance().showProfileScreen();
-    return true;
-  });
+export const backToProfile = () => takeBackButton(() => app.getInstance().showProfileScreen());

@@ -2,7 +2,7 @@ import { app } from '../../app/registry';
 import type { ShownScreen } from '../../app/root-view/screens';
 import { SCREEN_TYPE } from '../../config/enumerations';
 import { log } from '../../core/log';
-import { pushBackButtonHook } from '../../core/ui/back-button';
+import { takeBackButton } from '../../core/ui/back-button';
 import { setShown } from '../../core/ui/parts';
 import { PlayerProfileModal } from './player-profile-modal';
 import { profilePageTabs } from './profile-page-tabs';
@@ -13,10 +13,7 @@ declare module '../../app/registry' {
   }
 }
 
-function leave() {
-  void app.getInstance().leaveProfileScreen();
-  return true;
-}
+const leave = () => app.getInstance().leaveProfileScreen();
 
 /** The player's own profile as a screen, with the ways to their friends, their account and their memes. */
 export class Profile implements ShownScreen {
@@ -35,7 +32,7 @@ export class Profile implements ShownScreen {
     const { userProfileModal } = this;
     this.el.append(userProfileModal.el);
     userProfileModal.setState({ id: app.user.id });
-    this.removeBackHook = pushBackButtonHook(leave);
+    this.removeBackHook = takeBackButton(leave);
     refreshMessageBadges().catch(error => log.warn('[PROFILE] No badge counts.', error));
     const parameters = { player_id: app.user.id, screen: SCREEN_TYPE.Profile, icon_button: true };
     app.Managers.analytics.logEvent('social_contacts_button_shown', parameters);

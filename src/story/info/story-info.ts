@@ -1,6 +1,6 @@
 import { createElement } from '../../core/markup';
 import { calculateStreamerRevenuePercent, getStreamsRevShareText } from '../../core/rules/revenue-share';
-import { pushBackButtonHook } from '../../core/ui/back-button';
+import { takeBackButton } from '../../core/ui/back-button';
 import type { EpisodePlay } from '../episode-play';
 import { watch } from '../state/observable';
 import { storyInfo, storyInfoButton } from './story-info.template';
@@ -38,12 +38,7 @@ export class StoryInfo {
     );
     this.card.addEventListener('click', () => this.close());
     this.button.closest('.story-top-panel-wrapper')?.append(this.card);
-    this.removeHook = this.play.scope.add(
-      pushBackButtonHook(() => {
-        this.close();
-        return true;
-      }),
-    );
+    this.removeHook = this.play.scope.add(takeBackButton(() => this.close()));
   }
 
   private close() {

@@ -3,7 +3,7 @@ import { reportError } from '../../app/report-error';
 import { CLIENT_CONFIG } from '../../config/client-config';
 import { STORY_STATE } from '../../config/enumerations';
 import type { Scope } from '../../core/scope';
-import { pushBackButtonHook } from '../../core/ui/back-button';
+import { takeBackButton } from '../../core/ui/back-button';
 import { ConfirmModal } from '../../core/ui/dialogs/confirm-modal';
 import type { ReplayPoint } from '../../memory/progress/save-point';
 import type { EpisodePlay } from '../episode-play';
@@ -55,12 +55,7 @@ export class StoryExits {
       this.moreStories.close();
       if (this.confirm.isOpen()) this.confirm.close(false, true);
     });
-    play.scope.add(
-      pushBackButtonHook(() => {
-        void this.onBackButtonClick();
-        return true;
-      }),
-    );
+    play.scope.add(takeBackButton(() => this.onBackButtonClick()));
   }
 
   /** For a quiet moment while the reader reads. */

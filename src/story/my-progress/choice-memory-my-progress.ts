@@ -5,7 +5,7 @@ import { MultiplayerEvent } from '../../config/enumerations';
 import { log } from '../../core/log';
 import { createElement, html } from '../../core/markup';
 import { Scope } from '../../core/scope';
-import { pushBackButtonHook } from '../../core/ui/back-button';
+import { takeBackButton } from '../../core/ui/back-button';
 import { List } from '../../core/ui/components/list';
 import { icon } from '../../core/ui/icons';
 import type { PageView } from '../../core/ui/pages/page-view';
@@ -83,10 +83,9 @@ export class ChoiceMemoryMyProgress implements PageView<MyProgressInfo> {
     back.focus({ preventScroll: true });
     showing.listen(back, 'click', () => this.goBack(live));
     showing.add(
-      pushBackButtonHook(() => {
+      takeBackButton(() => {
         if (isGuest) this.info.onGuestBack?.();
         else this.goBack(live);
-        return true;
       }),
     );
     if (live.room.playing) {

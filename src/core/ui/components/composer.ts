@@ -4,7 +4,7 @@ import { platform } from '../../../platform/platform';
 import { createElement, html } from '../../markup';
 import type { Scope } from '../../scope';
 import { cutText } from '../../text/cut-text';
-import { pushBackButtonHook } from '../back-button';
+import { takeBackButton } from '../back-button';
 import { StyleUpdater } from '../keyboard-style-updater';
 import '../controls.css';
 import './composer.css';
@@ -122,12 +122,7 @@ export class Composer {
   private onFocus() {
     this.setOpen(true);
     this.leaveBackButton();
-    this.leaveBackButton = this.scope.add(
-      pushBackButtonHook(() => {
-        this.close();
-        return true;
-      }),
-    );
+    this.leaveBackButton = this.scope.add(takeBackButton(() => this.close()));
   }
 
   private onBlur() {

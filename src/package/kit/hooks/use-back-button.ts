@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent } from 'react';
-import { pushBackButtonHook } from '../../../core/ui/back-button';
+import { takeBackButton } from '../../../core/ui/back-button';
 
 /**
  * Takes the phone's back button while the component is mounted and has a handler; the newest comes first. The browser's
@@ -11,9 +11,6 @@ export function useBackButton(onBack: (() => void) | undefined, isLayer = false)
   const isActive = onBack !== undefined;
   useEffect(() => {
     if (!isActive) return;
-    return pushBackButtonHook(() => {
-      handle();
-      return true;
-    }, isLayerNow);
+    return takeBackButton(handle, isLayerNow);
   }, [isActive]);
 }
