@@ -1,7 +1,7 @@
 /** True: the press was handled. False: leave the app at once. Anything else: ask the user whether to leave. */
 export type BackButtonAnswer = boolean | undefined;
 // biome-ignore lint/suspicious/noConfusingVoidType: a hook without an answer leaves the question to the shell.
-export type BackButtonHook = () => BackButtonAnswer | void | Promise<BackButtonAnswer | void>;
+export type BackButtonHook = (isKey?: boolean) => BackButtonAnswer | void | Promise<BackButtonAnswer | void>;
 
 let hooks: { hook: BackButtonHook; isLayer(): boolean }[] = [];
 
@@ -26,15 +26,15 @@ export const takeBackButton = (act: () => unknown, isLayer?: () => boolean) =>
   }, isLayer);
 
 /** What the top hook answers to a press; nothing when there is none. */
-export async function askBackButtonHook(): Promise<BackButtonAnswer> {
-  return (await hooks.at(-1)?.hook()) ?? undefined;
+export async function askBackButtonHook(isKey = false): Promise<BackButtonAnswer> {
+  return (await hooks.at(-1)?.hook(isKey)) ?? undefined;
 }
 
-/** Escape is the keyboard's back button, except that it never leaves the app. */
+/** Escape is the keyboard's back button, except that it never leaves the app and never means OK. */
 function onKeyDown(event: KeyboardEvent) {
   if (event.key !== 'Escape' || event.defaultPrevented || event.repeat || event.isComposing) return;
   // The browser closes its own dialogs.
   if (!hooks.length || event.composedPath().some(target => target instanceof HTMLDialogElement)) return;
   event.preventDefault();
-  void askBackButtonHook();
+  void askBackButtonHook(true);
 }

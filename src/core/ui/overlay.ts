@@ -87,7 +87,7 @@ export function enterOverlay(overlay: Overlay): () => void {
   if (open.length === 1) document.addEventListener('keydown', onKeyDown);
   // Owners fill their overlay right after they have opened it.
   queueMicrotask(() => nameDialog(overlay.element));
-  const askFront = () => open.at(-1)?.dismiss();
+  const askFront: BackButtonHook = isKey => open.at(-1)?.dismiss(isKey);
   let removeHook = pushBackButtonHook(askFront);
   // A screen that opens below the overlay puts its own hook on top.
   const stayOnTop = () => {

@@ -68,9 +68,9 @@ export class ConfirmModal extends Modal<boolean> {
       </div>`;
   }
 
-  protected override dismiss(): BackButtonAnswer {
+  protected override dismiss(isKey = false): BackButtonAnswer {
     const { OK, CANCEL } = ConfirmModal.backButtonActions;
-    if (this.backButtonAction === OK) this.closeIfPossible(true);
+    if (this.backButtonAction === OK) this.closeIfPossible(!isKey);
     if (this.backButtonAction === CANCEL) this.closeIfPossible(false);
     return true;
   }

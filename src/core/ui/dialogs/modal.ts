@@ -168,7 +168,7 @@ export class Modal<Value = unknown> {
   }
 
   /** The back button and Escape act as a tap beside the dialog. */
-  protected dismiss(): BackButtonAnswer {
+  protected dismiss(_isKey?: boolean): BackButtonAnswer {
     if (this._isAnimating) return true;
     this.$container.click();
     return this._isOpen ? undefined : true;
@@ -178,7 +178,7 @@ export class Modal<Value = unknown> {
     return enterOverlay({
       element: this.$modal,
       level: this.level,
-      dismiss: () => this.dismiss(),
+      dismiss: isKey => this.dismiss(isKey),
       focus: this.$modal.querySelector<HTMLElement>('[data-focus]'),
       leavesFocus: this.leavesFocus,
     });
