@@ -11,8 +11,7 @@ const log = (...event: unknown[]) => console.log('[DEV]', ...event);
 /** A start whose linked address the server doesn't confirm. */
 const verification = (variant: string) =>
   new VerificationModal({
-    isReady: () => true,
-    isInMaintenance: () => false,
+    whenReady: async () => undefined,
     isReaderBusy: () => false,
     readEmail: async () => 'mina@example.com',
     confirmEmail: () => Promise.reject(new Error('refused')),

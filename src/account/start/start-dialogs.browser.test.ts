@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { Waiters } from '../../core/timing/waiters';
 import { closeAllModals } from '../../core/ui/dialogs/close-all-modals';
 import { platform } from '../../platform/platform';
 import { ClientUpdateModal } from './client-update-modal';
@@ -17,8 +18,7 @@ afterEach(() => {
 
 function verify({ email, isConfirmed = true }: { email?: string; isConfirmed?: boolean } = {}) {
   const partners = {
-    isReady: vi.fn(() => true),
-    isInMaintenance: vi.fn(() => false),
+    whenReady: async () => {},
     isReaderBusy: vi.fn(() => false),
     readEmail: async () => email,
     confirmEmail: vi.fn(async () => {
@@ -37,13 +37,14 @@ test.each([
   { email: 'mina@example.com', events: [] },
 ])('the gate opens by itself with the address $email', async ({ email, events }) => {
   const { partners, dialog } = verify({ email });
-  partners.isReady.mockReturnValue(false);
+  const ready = new Waiters();
+  partners.whenReady = () => ready.when();
   void dialog.open();
   await vi.advanceTimersByTimeAsync(5000);
   expect(dialog.isClosed()).toBe(false);
   // Nothing lies over what shows meanwhile.
   expect(document.querySelector('.modal-container')).toBeNull();
-  partners.isReady.mockReturnValue(true);
+  ready.open();
   await vi.advanceTimersByTimeAsync(1000);
   expect(dialog.isClosed()).toBe(true);
   expect(partners.confirmEmail.mock.calls).toEqual(email ? [[email]] : []);
@@ -68,19 +69,6 @@ test('an address that is not confirmed interrupts no reader', async () => {
   void dialog.open();
   await vi.advanceTimersByTimeAsync(1000);
   expect([dialog.isOpen(), dialog.isClosed()]).toEqual([false, true]);
-});
-
-test('maintenance stops the check until it is asked for again', async () => {
-  const { partners, dialog } = verify();
-  partners.isReady.mockReturnValue(false);
-  partners.isInMaintenance.mockReturnValue(true);
-  void dialog.open();
-  await vi.advanceTimersByTimeAsync(2000);
-  expect([dialog.shouldRetry, partners.isReady.mock.calls.length]).toEqual([true, 1]);
-  partners.isReady.mockReturnValue(true);
-  void dialog.checkEmail();
-  await vi.advanceTimersByTimeAsync(1000);
-  expect([dialog.shouldRetry, dialog.isClosed()]).toEqual([false, true]);
 });
 
 test('a break that ends at once closes its dialog; a second one is as lasting', async () => {

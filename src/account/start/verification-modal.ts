@@ -1,9 +1,7 @@
 import { isReaderBusy } from '../../app/reader-activity';
 import { app } from '../../app/registry';
 import { DEFAULT_VALUE_PROP_UI } from '../../config/flags';
-import { Latest } from '../../core/latest';
 import { log } from '../../core/log';
-import { cancelTimer, replaceTimer } from '../../core/timing/replace-timer';
 import { Waiters } from '../../core/timing/waiters';
 import { waitAtMost } from '../../core/timing/waits';
 import { ServerError } from '../../net/server-error';
@@ -13,13 +11,11 @@ import { verificationPanel } from './verification-panel.template';
 import { showPrivacyPolicy, showTermsOfUse } from './web-pages';
 import './verification-modal.css';
 
-const CHECK_PAUSE = 100;
 const VARIANT_PATIENCE = 3000;
 
 export interface VerificationPartners {
-  /** Signed in, the player's data uploaded once and in step with the server's. */
-  isReady(): boolean;
-  isInMaintenance(): boolean;
+  /** Resolves once the player is signed in, and their data in step with the server's. */
+  whenReady(): Promise<void>;
   isReaderBusy(): boolean;
   /** The address that is linked to this device. */
   readEmail(): Promise<string | undefined>;
@@ -38,9 +34,6 @@ export interface VerificationPartners {
  * be confirmed brings up a dialog, so what the loading screen uncovers before that can be used at once.
  */
 export class VerificationModal extends LastingModal {
-  /** Maintenance has interrupted the check. */
-  shouldRetry = false;
-  private readonly check = new Latest();
   private readonly passed = new Waiters();
   private variant: unknown;
 
@@ -49,11 +42,21 @@ export class VerificationModal extends LastingModal {
     this.passed.open();
   }
 
-  /** Resolves when the gate is passed. */
+  /** Confirms the linked address, if there is one, as soon as the app is ready. Resolves when the gate is passed. */
   override async open(): Promise<undefined> {
+    const { partners } = this;
     this.passed.close();
-    void this.checkEmail();
-    await this.passed.when();
+    await partners.whenReady();
+    try {
+      const email = await partners.readEmail();
+      if (email) await partners.confirmEmail(email);
+      else if (!partners.isKnownPlayer()) partners.logEvent('login_loading_done', {});
+    } catch (error) {
+      log.warn('[LOGIN] The linked address was not confirmed.', error);
+      this.variant = await waitAtMost(partners.getVariant(), VARIANT_PATIENCE);
+      if (!partners.isReaderBusy()) await this.welcome();
+    }
+    this.passed.open();
   }
 
   override isClosed() {
@@ -62,30 +65,6 @@ export class VerificationModal extends LastingModal {
 
   override whenClosed() {
     return this.passed.when();
-  }
-
-  /** Waits until the app is ready and then confirms the linked address, if there is one. */
-  async checkEmail(): Promise<void> {
-    const { partners } = this;
-    this.shouldRetry = false;
-    cancelTimer(this, 'check');
-    const run = this.check.start();
-    if (!partners.isReady()) {
-      if (partners.isInMaintenance()) this.shouldRetry = true;
-      else replaceTimer(this, 'check', CHECK_PAUSE, () => void this.checkEmail());
-      return;
-    }
-    try {
-      const email = await partners.readEmail();
-      if (run.isStale) return;
-      if (email) await partners.confirmEmail(email);
-      else if (!partners.isKnownPlayer()) partners.logEvent('login_loading_done', {});
-    } catch (error) {
-      log.warn('[LOGIN] The linked address was not confirmed.', error);
-      this.variant = await waitAtMost(partners.getVariant(), VARIANT_PATIENCE);
-      if (!run.isStale && !partners.isReaderBusy()) await this.welcome();
-    }
-    if (!run.isStale) this.passed.open();
   }
 
   override createModalView() {
@@ -122,11 +101,7 @@ let shared: VerificationModal | undefined;
 
 export function verificationModalInstance(): VerificationModal {
   shared ??= new VerificationModal({
-    isReady: () =>
-      app.Managers.serverGateway.authorized &&
-      norvanStorage.hasDumpedData() !== null &&
-      app.getInstance().progressSynced,
-    isInMaintenance: () => app.getInstance().isInMaintenance,
+    whenReady: () => app.getInstance().whenFinishInitialization(),
     isReaderBusy,
     // After a sign-in that was cut off only the servers know the address; `confirmEmail` completes it.
     readEmail: async () =>

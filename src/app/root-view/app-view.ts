@@ -61,11 +61,7 @@ export interface AppViewOptions {
   createAvatar(): ScreenOptions<'Avatar'>['targetAvatar'];
   getHideRevenueSplitIds(): Promise<(number | string)[]>;
   allowDeviceToSleep(canSleep: boolean): void;
-  verification: StartDialog & {
-    checkEmail(): unknown;
-    /** Maintenance interrupted the check of the address. */
-    shouldRetry: boolean;
-  };
+  verification: StartDialog;
   maintenance: StartDialog & { closeSelf(): unknown };
   reload?(): void;
 }
@@ -360,10 +356,6 @@ export class AppView extends WithNavigation {
   /** Resolves once the first screen has its content, or has taken too long to get it. */
   whenUncovered(): Promise<void> {
     return this.launching.when('open');
-  }
-
-  get progressSynced() {
-    return this.inStep.isOpen;
   }
 
   get hasStarted() {

@@ -121,9 +121,8 @@ export class Lifecycle {
 
   private async closeMaintenance() {
     const { view } = this;
-    const { maintenance, verification } = view.options;
+    const { maintenance } = view.options;
     view.isInMaintenance = false;
     if (!maintenance.isClosed()) await maintenance.closeSelf();
-    if (verification.shouldRetry) void verification.checkEmail();
   }
 }
