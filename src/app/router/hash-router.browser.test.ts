@@ -59,6 +59,18 @@ test('an address whose place is on screen gives way to the present route', async
   await vi.waitFor(() => expect(own).toHaveBeenCalledExactlyOnceWith('6'));
 });
 
+test.each(['write', 'replace'] as const)(
+  'an address outlives the %s of a screen that comes up',
+  async way => {
+    const own = vi.fn();
+    const fresh = new HashRouter([['slow'], ['wanted']].map(([name]) => [name!, () => own(name)]));
+    fresh.start();
+    location.hash = 'wanted';
+    fresh[way]('slow');
+    await vi.waitFor(() => expect(own).toHaveBeenCalledWith('wanted'));
+  },
+);
+
 test('a written route runs no handler; a step back runs that of the route before', async () => {
   const own = vi.fn();
   const fresh = new HashRouter([

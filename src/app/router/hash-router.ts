@@ -41,6 +41,8 @@ export class HashRouter {
   private handled: string | undefined;
   /** The present screen's route. */
   private written = '';
+  /** The route that the app itself has put into the address last. */
+  private own: string | undefined;
 
   constructor(table: RouteTable) {
     this.routes = table.map(([pattern, handler, rules = {}]) => ({
@@ -57,7 +59,13 @@ export class HashRouter {
   /** Handles the present route and from now on every change. Tells whether a route matched. */
   start(): boolean {
     const browserBack = new BrowserBack();
-    window.addEventListener('hashchange', event => browserBack.hasUndone(event) || this.follow());
+    window.addEventListener('hashchange', event => {
+      if (browserBack.hasUndone(event)) return;
+      // A screen that has just come up may have put its own route over the one that was opened.
+      const { hash } = new URL(event.newURL);
+      if (hash !== location.hash && this.current === this.own) this.replace(hash.slice(1));
+      this.follow();
+    });
     return this.handle();
   }
 
@@ -75,6 +83,7 @@ export class HashRouter {
     const { hash } = new URL(`#${route}`, location.href);
     if (hash === location.hash || (!hash && !location.hash)) return;
     history.pushState(SHOWN, '', hash || location.pathname + location.search);
+    this.own = this.current;
   }
 
   /** Runs a route's handler, also when the address names it already: some screens leave the address as it is. */
@@ -90,6 +99,7 @@ export class HashRouter {
       '',
       route ? `#${route}` : location.pathname + location.search,
     );
+    this.own = this.current;
   }
 
   /** Names the present screen again, in place of an address that has led nowhere. */
