@@ -23,7 +23,7 @@ export const page: DevelopmentPage = {
     await Promise.all([app.Managers.store.build(), app.coins.syncWithServer()]);
     examples(host, 'Dialogs', {
       'Redeem a code': () => app.rewardCodes.openRedeemModal(),
-      'Hearts for cheers': () => app.openHeartsForCheers(() => true),
+      'Hearts for cheers': async () => (await app.loadHeartsForCheers()).open(),
     });
     examples(host, 'The reward dialog', {
       'A goal’s reward': () => universalRewardModal.open(reward),

@@ -2,6 +2,7 @@ import { feature } from '../app/feature';
 import { app } from '../app/registry';
 import { platform } from '../platform/platform';
 import { norvanStorage } from '../storage/norvan-storage';
+import type { PromoModal } from './dialogs/promo-modal';
 import type { PromoMultiplayerModal } from './dialogs/promo-multiplayer-modal';
 import { DailyGoalsManager } from './goals/daily-goals-manager';
 import { KeyRequestsManager } from './key-requests-manager';
@@ -17,8 +18,8 @@ declare module '../app/registry' {
     createRewardsPage(): Promise<RewardsContent>;
     /** The dialog that asks a new player to bring friends. */
     loadInvitePromotion(): Promise<PromoMultiplayerModal>;
-    /** Opens the promotion of cheers, if it is still wanted once its code is there; resolves when it is closed. */
-    openHeartsForCheers(isWanted: () => boolean): Promise<unknown>;
+    /** The promotion of cheers. */
+    loadHeartsForCheers(): Promise<PromoModal>;
   }
 }
 
@@ -76,10 +77,7 @@ export const store = feature({
       await page.update();
       return page;
     };
-    app.openHeartsForCheers = async isWanted => {
-      const { PromoModal } = await import('./dialogs/promo-modal');
-      return isWanted() && new PromoModal().open();
-    };
+    app.loadHeartsForCheers = async () => new (await import('./dialogs/promo-modal')).PromoModal();
   },
   managers: {
     store: () => new StoreManager(platform, partners),

@@ -224,8 +224,8 @@ export class Navigation extends ScreenSwitcher {
     const run = this.showing.start();
     this.expectScreen();
     const mayOpen = await passesBuildCheck();
-    if (mayOpen)
-      await this.promoteHeartsForCheers(params, () => !run.isStale && isWanted()).catch(() => undefined);
+    const promotion = mayOpen && (await this.promotionBefore(params).catch(() => undefined));
+    if (promotion && !run.isStale && isWanted()) await promotion.open();
     if (run.isStale) return;
     const { backToScreenType = null } = params;
     if (mayOpen && isWanted()) {
@@ -237,16 +237,13 @@ export class Navigation extends ScreenSwitcher {
   }
 
   /** Rooms whose host wrote the story begin with a word on how creators earn. */
-  private async promoteHeartsForCheers(
-    { storyId, multiplayerId }: LobbyParameters,
-    isOnTheWay: () => boolean,
-  ) {
+  private async promotionBefore({ storyId, multiplayerId }: LobbyParameters) {
     const { clientConfig, Managers } = app;
     if (!clientConfig.getValue(CLIENT_CONFIG.HeartsForCheers, 'active')) return;
     const isForced = clientConfig.getValue(CLIENT_CONFIG.HeartsForCheers, 'forcePromo');
     const asked = isForced ? undefined : Managers.serverMultiplayer.getHostData(storyId, multiplayerId);
     const host = asked && (await waitAtMost(asked, HOST_PATIENCE));
-    if (isForced || (host?.hostExists && host.isCreator)) await app.openHeartsForCheers(isOnTheWay);
+    if (isForced || (host?.hostExists && host.isCreator)) return app.loadHeartsForCheers();
   }
 
   showGroupChatScreen({
