@@ -51,6 +51,8 @@ export class Composer {
   private readonly field: HTMLTextAreaElement;
   private readonly button: HTMLButtonElement;
   private isSending = false;
+  /** The phone's keyboard is on its way up for this field. */
+  private isKeyboardComing = false;
   private cancelClosing: (() => void) | undefined;
   private leaveBackButton = () => {};
 
@@ -108,6 +110,7 @@ export class Composer {
 
   /** Sends the keyboard away; the draft stays. */
   close() {
+    this.isKeyboardComing = false;
     this.field.blur();
     this.setOpen(false);
   }
@@ -120,6 +123,7 @@ export class Composer {
   }
 
   private onFocus() {
+    this.isKeyboardComing = true;
     this.setOpen(true);
     this.leaveBackButton();
     this.leaveBackButton = this.scope.add(takeBackButton(() => this.close()));
@@ -135,7 +139,8 @@ export class Composer {
     const type = `composer-${++lastId}`;
     // Some phones take the focus away while their keyboard is still rising.
     const onShow = () => {
-      if (this.cancelClosing && document.activeElement === document.body) this.open();
+      if (this.isKeyboardComing && document.activeElement === document.body) this.open();
+      this.isKeyboardComing = false;
     };
     keyboard?.registerForKeyboardNotifications(type, onShow, () => this.close());
     this.scope.add(() => keyboard?.unregisterForKeyboardNotifications(type));
