@@ -1,4 +1,5 @@
 import type { BookAuthor, BookEpisodeEntry, BookId, BookRecord } from '../../../contracts/story-content';
+import { mayLeaveRoom } from '../../app/may-leave-room';
 import { app } from '../../app/registry';
 import { authorsOf } from '../../catalog/books/author-line';
 import { filterCompleteEpisodeList, getFirstEpisode } from '../../catalog/books/book-episodes';
@@ -238,14 +239,16 @@ export class ShowcaseStoryItem implements PageView<BookRecord> {
     if (this.info) void app.reportMenus.openStoryMenu({ bookUuid: this.info.id, title: this.info.title });
   }
 
-  private showTag(hashtag: string) {
+  private async showTag(hashtag: string) {
     this.log('_hashtag_btn', { hashtag });
+    if (!(await mayLeaveRoom())) return;
     viewManager._popAll();
     void showFilteredStoriesScreenForTag(this.info.id, hashtag);
   }
 
-  private showSimilar() {
+  private async showSimilar() {
     this.log('_spinning_btn');
+    if (!(await mayLeaveRoom())) return;
     closeAllModals();
     void showFilteredStoriesScreenForSimilar(this.info.id, getFirstEpisode(this.info)?.uuid ?? '');
     viewManager._popAll();

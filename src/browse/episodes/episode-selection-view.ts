@@ -1,4 +1,5 @@
 import type { BookId, BookRecord, EpisodeListEntry } from '../../../contracts/story-content';
+import { mayLeaveRoom } from '../../app/may-leave-room';
 import { app } from '../../app/registry';
 import { getPrintableAuthorName, isWrittenBy } from '../../catalog/books/author-line';
 import { coverAddress, largeCover } from '../../catalog/books/cover-address';
@@ -192,7 +193,7 @@ export class EpisodeSelectionView implements PageView<EpisodeSelectionState> {
     }
   }
 
-  private onClick(target: Element) {
+  private async onClick(target: Element) {
     const control = target.closest<HTMLElement>('[data-action]');
     const { action, episode: episodeId } = control?.dataset ?? {};
     if (action === 'back') return viewManager.pop();
@@ -208,6 +209,7 @@ export class EpisodeSelectionView implements PageView<EpisodeSelectionState> {
       revision: episode.version,
       mode: this.isStream ? 'multiplayer' : 'single',
     });
+    if (!action.endsWith('comments') && !(await mayLeaveRoom())) return;
     this.isLaunching = isLaunch || action === 'settings';
     if (isLaunch) launch.onActionButtonClicked(episode);
     else if (action === 'settings') launch.changeAvatar(episode);

@@ -1,5 +1,6 @@
 import type { PlayerProfile } from '../../../contracts/game-server/profiles';
 import { showAccountSetUp } from '../../account/set-up/show-account-set-up';
+import { mayLeaveRoom } from '../../app/may-leave-room';
 import { app } from '../../app/registry';
 import { PRONOUNS } from '../../config/enumerations';
 import { sameId } from '../../core/data/same-id';
@@ -101,8 +102,9 @@ export class ProfileUserInfo {
     if (!dialog.isOpen()) void dialog.open();
   }
 
-  private onEditPic() {
+  private async onEditPic() {
     if (!app.user.isUserRegistered()) return askToRegister('profile_image');
+    if (!(await mayLeaveRoom())) return;
     // The profile may lie over the comments that it was opened from.
     closeAllModals();
     viewManager._popAll();

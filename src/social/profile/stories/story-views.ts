@@ -1,5 +1,6 @@
 import type { BookCounts } from '../../../../contracts/game-server/content';
 import type { PlayerProfile } from '../../../../contracts/game-server/profiles';
+import { mayLeaveRoom } from '../../../app/may-leave-room';
 import { app } from '../../../app/registry';
 import { CLIENT_CONFIG } from '../../../config/client-config';
 import { NETWORK_FAILURE } from '../../../config/texts';
@@ -50,6 +51,7 @@ async function openCover(scope: Scope, id: string) {
 async function openDraft({ internal_uuid, id }: OwnBook) {
   const uuid = internal_uuid ?? (await app.findInternalEpisodeUuid(id).catch(() => null));
   if (!uuid) return false;
+  if (!(await mayLeaveRoom())) return true;
   closeAllModals();
   viewManager._popAll();
   void app.getInstance().showCreationToolsEditEpisode(uuid);
