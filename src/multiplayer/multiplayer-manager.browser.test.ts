@@ -260,6 +260,15 @@ it('tells the competition who is out before a screen shows the result', async ()
   expect(screen.mock.results.map(({ value }) => value)).toEqual([1]);
 });
 
+it('counts a competition’s host who has left and comes back as a competitor', async () => {
+  const { enter, hear } = setUpRoom();
+  const ada = person('ada', { isPlayer: true });
+  await enter(5, [{ ...ada, host: true }, person('me', { isPlayer: true })]);
+  hear('leaving', { playerId: 'ada' });
+  hear('someoneConnectedToRoom', { profile: ada });
+  expect(competitiveModeManager.getCompetitors()).toContainEqual(expect.objectContaining(ada));
+});
+
 it('lets a closing screen remove only its own callback', () => {
   const { room } = setUpRoom();
   const later = vi.fn();

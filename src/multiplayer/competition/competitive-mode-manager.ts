@@ -165,7 +165,10 @@ export class CompetitiveModeManager {
 
   addUsers(users: Participant[]) {
     for (const user of users.filter(({ audienceType }) => audienceType !== 'webGuest')) {
-      this.usersList.set(user.norvanId, { ...this.usersList.get(user.norvanId), ...user, isRemoved: false });
+      const known = this.usersList.get(user.norvanId);
+      // A host who has left and comes back competes like anybody else.
+      const host = known?.host && !known.isRemoved;
+      this.usersList.set(user.norvanId, { ...known, host, ...user, isRemoved: false });
       if (this.room?.people.isSelf(user.playerId)) this.takeOwnRole();
     }
     this.onUsersListChange();
