@@ -92,6 +92,8 @@ export interface Advance {
 }
 
 export interface RoomProgress {
+  /** Of the episode that the room plays. Its author may have released another one since the start. */
+  revision?: number;
   lastAdvance?: Advance | null;
   decisionCount?: number;
 }

@@ -105,7 +105,7 @@ describe('rights', () => {
   });
 
   it('relays the listed events of members, and those that lead the story from the host alone', async () => {
-    const { host, guest, other, id } = await openRoom();
+    const { host, guest, other, id, room } = await openRoom();
     await host.ask('startMultiplayer', BEGINNING);
     const advance = { branch: 'intro', branchId: 1, index: 3, variables: { trust: 2 } };
     const cases: [LivePlayer, string, unknown, number][] = [
@@ -127,7 +127,8 @@ describe('rights', () => {
 
     const latecomer = await connect();
     await latecomer.join(id);
-    expect(await latecomer.heard('multiplayerStarted')).toMatchObject([{ lastAdvance: advance }]);
+    const revision = room.story.episode.entry.version;
+    expect(await latecomer.heard('multiplayerStarted')).toMatchObject([{ lastAdvance: advance, revision }]);
     expect(JSON.stringify([other.events, latecomer.events])).not.toContain(host.identity.serverId);
   });
 

@@ -102,7 +102,11 @@ export class Room {
   }
 
   get progress() {
-    return { lastAdvance: this.lastAdvance, decisionCount: this.decisionCount };
+    return {
+      revision: this.story.episode.entry.version,
+      lastAdvance: this.lastAdvance,
+      decisionCount: this.decisionCount,
+    };
   }
 
   /** While the host's line is broken, nothing arrives that could fill the screens. */

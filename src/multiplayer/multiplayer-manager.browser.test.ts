@@ -133,12 +133,16 @@ describe('the start', () => {
     if (wasThere) await enter(5, [person('ada', { host: true }), person('me')]);
     else await room.joinMultiplayerRoom({ multiplayerId: 5, storyId: STORY });
     if (!wasThere) hear('connectedToRoom', { multiplayerId: 5, liveChatUrl: 'chat', canBroadcast: false });
-    hear('multiplayerStarted', {});
+    // Its author may have released another revision since.
+    hear('multiplayerStarted', { revision: 3 });
     expect(view.showStoryScreen).toHaveBeenCalledTimes(atOnce);
     // The host has ended it and chosen another.
     hear('setNextEpisode', { storyIdInt: STORY + 1, episodeId: 'episode-two' });
     await vi.advanceTimersByTimeAsync(6000);
-    expect(view.showStoryScreen).toHaveBeenCalledExactlyOnceWith(String(STORY), expect.anything());
+    expect(view.showStoryScreen).toHaveBeenCalledExactlyOnceWith(
+      String(STORY),
+      expect.objectContaining({ version: 3 }),
+    );
     // A step back after the story leads past the lobby.
     expect(replace).toHaveBeenCalledWith('');
   });

@@ -14,7 +14,8 @@ export function takeShares(room: Room, { streamShare, spinOffShare }: RevenueSha
   room.spinOffShare = spinOffShare || null;
 }
 
-export function takeStartingPlace(room: Room, { lastAdvance, decisionCount }: RoomProgress) {
+export function takeStartingPlace(room: Room, { revision, lastAdvance, decisionCount }: RoomProgress) {
+  room.revision = revision;
   room.choicesResolved = [];
   room.hasMissedStory = false;
   room.voteTimer = 0;
@@ -38,7 +39,7 @@ export function launchStory(
   const thread = room.people.host ? AvailableThreads.MultiplayerHost : AvailableThreads.MultiplayerAudience;
   void room.partners
     .getInstance()
-    .showStoryScreen(String(episodeNumber), { backToScreenType, thread })
+    .showStoryScreen(String(episodeNumber), { backToScreenType, thread, version: room.revision })
     .then(hasOpened => {
       // No screen is there whose closing would leave the room.
       if (!hasOpened && !run.isStale && (room.phase === 'opening' || room.screenInFront !== 'story'))

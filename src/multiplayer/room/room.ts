@@ -57,6 +57,8 @@ export class Room {
   shouldConfirmJoin = false;
   joinConfirmed = false;
   startingStoryPath: Advance | null = null;
+  /** Without it the current revision is played. */
+  revision: number | undefined = undefined;
   startingDecisionCount = 0;
   /** Where this phone's story screen is. */
   currentPath: Partial<Advance> | undefined = {};
