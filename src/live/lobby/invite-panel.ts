@@ -162,14 +162,9 @@ export class InvitePanel {
       const withRoom =
         namesRoom || (await app.Managers.statsigManager.get(StatsigVariables.GenerateWebClientLink));
       const room = String((withRoom && multiplayerManager.multiplayerId) || '');
-      await app.storyManager.shareEpisode(
-        null,
-        String(shareId),
-        null,
-        SCREEN_TYPE.Lobby,
-        !isUUID(shareId),
-        room,
-      );
+      // Whoever joins a room knows its episode by the number alone.
+      const id = (await app.episodes.getStoryInfo(shareId, true))?.id ?? String(shareId);
+      await app.storyManager.shareEpisode(null, id, null, SCREEN_TYPE.Lobby, !isUUID(id), room);
       // The share tells the player of its own failure.
     }).catch(() => undefined);
   }

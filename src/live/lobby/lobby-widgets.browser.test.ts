@@ -4,7 +4,7 @@ import { app } from '../../app/registry';
 import { Scope } from '../../core/scope';
 import { viewManager } from '../../core/ui/pages/view-manager';
 import { isShown } from '../../core/ui/parts';
-import { person, setUpRoom } from '../../multiplayer/testing/set-up-room';
+import { person, STORY, setUpRoom } from '../../multiplayer/testing/set-up-room';
 import { AudiencePanel } from '../../multiplayer/widgets/audience/audience-panel';
 import {
   MultiplayerControls,
@@ -173,6 +173,14 @@ it('recovers from a failed friend list, and keeps an invitation with its friend 
   panel.el.querySelector('input')!.value = 'ab';
   panel.el.querySelector('form')!.dispatchEvent(new Event('submit'));
   expect(await rows()).toEqual(['XAbY', 'SENT']);
+});
+
+it('shares a room’s book, of which a guest knows only the episode’s number', async () => {
+  const { scope } = await inRoom(CREATOR, person('me'));
+  const shareEpisode = vi.fn();
+  Object.assign(app, { storyManager: { shareEpisode } });
+  tap(new InvitePanel(scope, STORY).el, '.itg-share-link-button');
+  await vi.waitFor(() => expect(shareEpisode.mock.lastCall?.[1]).toBe('episode-one'));
 });
 
 it('counts from five, and stops when the player is in another room', async () => {
