@@ -50,7 +50,8 @@ export class GoLive {
     trace('data', event ?? {});
     // The reader has gone elsewhere meanwhile.
     if (!isWanted()) return;
-    if (!event || event.status === 2 || Date.now() >= Date.parse(event.timeAfter)) {
+    // A running session may last longer than its event's window.
+    if (!event || event.status === 2 || (event.status === 0 && Date.now() >= Date.parse(event.timeAfter))) {
       this.rebuildList();
       return showNotice('This event no longer exists');
     }
