@@ -3,8 +3,8 @@ import type { LiveIdentity, ParticipantsReply } from '../../contracts/live/recor
 import type { LiveAuth, RoomCommands } from '../../contracts/live/room-events';
 import { baseAddress } from '../config/environments';
 import { runtime } from '../config/runtime';
-import { Latest } from '../core/latest';
 import { log } from '../core/log';
+import { Scope } from '../core/scope';
 import { contentOf, type HttpReply } from '../net/http-client';
 import { ServerError } from '../net/server-error';
 import type { createLiveSocket, LiveSocket } from './live-socket';
@@ -41,7 +41,7 @@ export class LiveConnection {
   /** The room's code loads with the first room, and names itself here. */
   protected receiver: LiveReceiver | undefined;
   /** The last request for participants; an answer for a room that was left reaches nobody. */
-  protected readonly participants = new Latest();
+  protected participants = new Scope();
   private createSocket: typeof createLiveSocket | undefined;
   private initializedCallback: ((state: { ready: true }) => void) | undefined;
   private isSocketListeners = false;
@@ -87,7 +87,7 @@ export class LiveConnection {
   disconnect() {
     if (!this.socket) return log.error('ServerMultiplayer.disconnect MISSING socket');
     this.isSocketListeners = false;
-    this.participants.cancel();
+    this.participants.end();
     this.socket.removeAllListeners().disconnect();
     // Commands that still wait for a connection would go out with the next room's.
     this.socket.sendBuffer = [];

@@ -4,6 +4,8 @@ import type { RelayedEvents } from '../../contracts/live/room-events';
 import type { EpisodeNumber } from '../../contracts/story-content';
 import type { AnyEpisodeId } from '../catalog/episodes';
 import { DEVELOPER_MODE } from '../config/flags';
+import { Scope } from '../core/scope';
+import { askUntilKnown } from '../core/timing/ask-until-answered';
 import { LiveCommands } from './live-commands';
 
 declare module '../app/registry' {
@@ -80,12 +82,15 @@ export class ServerMultiplayer extends LiveCommands {
     });
   }
 
-  /** Hands the room's participants to the receiver. A failed request changes nothing. */
+  /** Hands the room's participants to the receiver. It asks until it has them: without them a host can't start. */
   async fetchParticipants(multiplayerId: RoomId) {
-    const run = this.participants.start();
-    const asked = this.post('/getRoomParticipantsV2Web', { multiplayerId, ...this.build });
-    const reply = await asked.catch(() => undefined);
-    if (reply && !run.isStale) await this.receiver?.onParticipantsChange(reply);
+    this.participants.end();
+    const asking = new Scope();
+    this.participants = asking;
+    const reply = await askUntilKnown(asking, () =>
+      this.post('/getRoomParticipantsV2Web', { multiplayerId, ...this.build }),
+    );
+    if (!asking.isEnded) await this.receiver?.onParticipantsChange(reply);
   }
 
   getMultiplayerEmojis(multiplayerId: RoomId) {

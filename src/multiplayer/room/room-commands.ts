@@ -8,6 +8,7 @@ import { NETWORK_FAILURE } from '../../config/texts';
 import { EMOJI_CLICK_DELAY } from '../../config/timers';
 import { Latest } from '../../core/latest';
 import { log } from '../../core/log';
+import { askUntilKnown } from '../../core/timing/ask-until-answered';
 import { sleep } from '../../core/timing/waits';
 import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import type { SavedState } from '../live-commands';
@@ -127,9 +128,9 @@ export class RoomCommands {
     }
   }
 
-  /** Fetches the room's emojis; none when that fails. */
+  /** Fetches the room's emojis, however often it has to ask. */
   async load(): Promise<RoomEmoji[]> {
-    const listed = await this.server.getMultiplayerEmojis(this.id).catch(() => []);
+    const listed = await askUntilKnown(this.room.visit, () => this.server.getMultiplayerEmojis(this.id));
     this.emojis = Array.isArray(listed) ? listed : [];
     const { clientConfig } = this.room.partners;
     const delay = Number(clientConfig.getValue(CLIENT_CONFIG.Emojis, 'clickDelay'));
