@@ -108,6 +108,10 @@ export class LiveConnection {
       log.error('disconnect');
       this.receiver?.onDisconnect();
     });
+    // Once turned away the socket gives up without a word. The answer to a request tells the whole app why.
+    socket.on('connect_error', () => {
+      if (!socket.active) void this.post('/getHostData', this.build).catch(() => undefined);
+    });
     socket.on(`${this.socketVersion}maintenance`, () => this.options.showMaintenanceScreen());
   }
 
