@@ -12,6 +12,7 @@ import { decisionKey, toVotesData } from './to-votes-data';
 import type { TournamentPlay } from './tournament-play';
 
 const START_BUTTON_DELAY = 350;
+const START_PATIENCE = 3000;
 const COUNTDOWN_TICK = 250;
 /** No answer has this number, so none gets the winner's mark. */
 const NO_WINNER = 100;
@@ -37,6 +38,9 @@ export class RoomVote {
       this.toggleStartTimerButtonVisibility(false);
     });
     this.round = tournament?.isEliminationChoice ? tournament : undefined;
+    // A room that hasn't heard of the start would wait for ever.
+    const start = partsOf(story.el)('start-timer-button');
+    if (start) scope.listen(start, 'click', () => scope.after(START_PATIENCE, () => this.offerTimer()));
     tournament?.showChoice();
     this.checkChoiceTimer();
     if (this.round) this.offerTimer();
