@@ -6,6 +6,7 @@ import { log } from '../../core/log';
 import { createElement, html, setMarkup } from '../../core/markup';
 import type { Scope } from '../../core/scope';
 import { formatHearts } from '../../core/text/formats';
+import { waitAtMost } from '../../core/timing/waits';
 import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import { partsOf, setShown } from '../../core/ui/parts';
 import { multiplayerManager as room } from '../../multiplayer/multiplayer-manager';
@@ -25,6 +26,8 @@ export interface CheersPanelPartners {
 }
 
 const FAILURE = 'Something went wrong';
+/** Nobody is kept in a room for a last cheer. */
+const EXIT_PATIENCE = 3000;
 
 const template = () => html`
   <section class="mp-cheer-panel" role="dialog" aria-label="Cheer">
@@ -123,10 +126,11 @@ export class MultiplayerCheersPanel {
   /** False when the sizes could not be loaded. */
   async open(isExitPrompt: boolean): Promise<boolean> {
     const run = this.opening.start();
-    const costs = await app.Managers.serverGateway.getCheerCosts().catch(() => undefined);
+    const asked = app.Managers.serverGateway.getCheerCosts();
+    const costs = await (isExitPrompt ? waitAtMost(asked, EXIT_PATIENCE) : asked.catch(() => undefined));
     if (run.isStale) return true;
     if (!Array.isArray(costs)) {
-      showNotice(FAILURE);
+      if (!isExitPrompt) showNotice(FAILURE);
       return false;
     }
     const part = partsOf(this.sheet.el);
