@@ -122,7 +122,7 @@ export class NextEpisode {
 
   private changeNextStory() {
     if (viewManager._getChildren().length > 0) return;
-    void viewManager.push(new LivestreamStorySelect(this.nextStory));
+    void viewManager.push(new LivestreamStorySelect(this.nextStory, this.ended.id));
     room.logEvent('multiplayer_leaderboard_pick_story');
   }
 

@@ -1,4 +1,4 @@
-import type { BookId, EpisodeListEntry } from '../../../contracts/story-content';
+import type { BookId, EpisodeId, EpisodeListEntry } from '../../../contracts/story-content';
 import { app } from '../../app/registry';
 import { isRestrictedForReader } from '../../catalog/books/restricted-games';
 import { Latest } from '../../core/latest';
@@ -9,6 +9,8 @@ import { loadEpisodes } from './load-episodes';
 
 /** A book's episodes in a story form. A host may pick those they have reached; the book's authors, any. */
 export class EpisodeList {
+  /** A room that has just ended this episode has reached the next one; its host's own story doesn't tell. */
+  justPlayed: EpisodeId | undefined;
   private readonly listing = new Latest();
 
   constructor(
@@ -27,7 +29,8 @@ export class EpisodeList {
       this.el.replaceChildren(
         ...episodes.map((episode, index) => {
           const before = episodes[index - 1];
-          const isReached = !before || app.episodes.isEpisodeComplete(before.id);
+          const isReached =
+            !before || before.id === this.justPlayed || app.episodes.isEpisodeComplete(before.id);
           return this.createEntry(
             episode,
             index + 1,

@@ -1,5 +1,5 @@
 import type { NextStory } from '../../../contracts/live/records';
-import type { BookRecord, EpisodeListEntry } from '../../../contracts/story-content';
+import type { BookRecord, EpisodeId, EpisodeListEntry } from '../../../contracts/story-content';
 import { app } from '../../app/registry';
 import { GENERIC_FAILURE } from '../../config/texts';
 import { log } from '../../core/log';
@@ -41,7 +41,8 @@ export class LivestreamStorySelect implements PageView, StoryForm {
   private story: Story | undefined;
   private episode: Episode | undefined;
 
-  constructor(planned: NextStory | null) {
+  constructor(planned: NextStory | null, ended: EpisodeId) {
+    this.episodes.justPlayed = ended;
     const confirm = this.part('story-select-confirm');
     this.el.prepend(videoBand());
     this.part('story-select-story').onclick = () => viewManager.push(new StorySearch(this));
