@@ -79,6 +79,13 @@ describe('joining and leaving', () => {
   });
 });
 
+it('hosts no new room for somebody who has gone elsewhere before its lobby opens', async () => {
+  const { room, hear, commands } = setUpRoom();
+  await room.joinMultiplayerRoom({ storyId: STORY, multiplayerId: 5 });
+  hear('connectedToRoom', { multiplayerId: 6, liveChatUrl: 'chat', host: true, overflow: true });
+  await vi.waitFor(() => expect(commands()).toContain('leave'));
+});
+
 it.each([
   ['the room that it has opened', true, { host: true }, true],
   ['a room that waited with the episode', true, { host: false }, false],

@@ -1,4 +1,4 @@
-import type { Participant } from '../../../contracts/live/records';
+import type { Participant, RoomId } from '../../../contracts/live/records';
 import type { ResyncedToRoom, RoomListeners } from '../../../contracts/live/room-events';
 import { log } from '../../core/log';
 import { raise } from '../../core/raise';
@@ -73,6 +73,18 @@ function catchUpWithPeople(room: Room, participants: Participant[] | undefined) 
   if (broadcasters() !== before) raise('multiplayermanager_isbroadcasterchange');
 }
 
+/** The room was full, and the server has opened another one. */
+async function showNewLobby(room: Room, multiplayerId: RoomId) {
+  const { partners, storyId, backToScreenType } = room;
+  // Whoever came for a story that runs has no screen yet for the room that waits.
+  if (room.screenInFront !== 'lobby' && storyId) {
+    await partners.getInstance().showLobbyScreen({ multiplayerId, storyId, backToScreenType });
+    // Whoever has gone elsewhere meanwhile would host a room that they don't see.
+    if (room.screenInFront !== 'lobby') return room.leaveRoom(false);
+  }
+  showNotice(LOBBY_FULL);
+}
+
 /** How a player's stay in a room begins, is repaired and is ended by the server. */
 export const connectionEvents = (room: Room): Partial<RoomListeners> => ({
   connectedToRoom(data) {
@@ -100,7 +112,7 @@ export const connectionEvents = (room: Room): Partial<RoomListeners> => ({
     room.isTrustedUser = data.isTrusted ?? false;
     room.people.audienceType = data.audienceType;
     void room.server.fetchParticipants(multiplayerId);
-    if (data.overflow) showNotice(LOBBY_FULL);
+    if (data.overflow) void showNewLobby(room, multiplayerId);
     room.visit.listen(window, 'toast_show', preventMultiplayerNotifications);
     room.video.joinChannel(
       `room${multiplayerId}`,
