@@ -100,7 +100,9 @@ export class LiveStreamsPreviewController implements PreviewFeed {
     for (const stream of lobbies) {
       const card = this.cards.find(one => one.stream.sessionId === stream.sessionId);
       // A list made of the cards' own streams has no news of them.
-      if (card?.stream !== stream) card?.updateParticipantCount(participantsOf(stream));
+      if (card?.stream === stream) continue;
+      card?.updateParticipantCount(participantsOf(stream));
+      card?.updateHost(stream);
     }
     if (!this.scroller) return this.showList();
     if (!removed.length) return;

@@ -4,7 +4,7 @@ import { app } from '../../app/registry';
 import { El } from '../../core/elements';
 import { createElement, html } from '../../core/markup';
 import { getStoryImagePath } from '../../core/pictures/covers';
-import { portrait } from '../../core/ui/framed-picture';
+import { portrait, setPicture } from '../../core/ui/framed-picture';
 import { icon } from '../../core/ui/icons';
 import { partsOf, setShown } from '../../core/ui/parts';
 import { whileLocked } from '../../core/ui/while-locked';
@@ -58,6 +58,12 @@ export class LiveStreamsPreviewItem {
 
   updateParticipantCount(count: number) {
     this.part('stream-number').textContent = String(count);
+  }
+
+  /** Somebody else may have taken the room over. */
+  updateHost({ username, avatar_url }: Lobby) {
+    this.part('stream-host').textContent = username;
+    setPicture(this.el, avatar_url || GUEST_PICTURE);
   }
 
   /** The cover stays; the new story counts for the next preview, join and share. */

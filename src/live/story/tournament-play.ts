@@ -20,6 +20,8 @@ import { isElimination, type StoryOnScreen } from '../../story/live/live-session
 
 const SPECTATOR_BADGE_MS = 7000;
 const type = STORY_STATE.Choice;
+/** These steps stand on a card in the middle of the stage. */
+const CARDS: STORY_STATE[] = [STORY_STATE.Text, STORY_STATE.Ending];
 
 /** What a tournament adds to a room's episode: who may answer, who is out, and the early end. */
 export class TournamentPlay {
@@ -61,8 +63,9 @@ export class TournamentPlay {
     return getBranchesWithEndingSteps(this.story.play.content).some(({ branchKey }) => branchKey === branch);
   }
 
-  /** A latecomer learns with their first step that they only watch. */
+  /** A latecomer learns with their first step that they only watch. A card would lie over the words. */
   showStep() {
+    if (CARDS.includes(this.story.play.state.currentState)) return this.hideSpectatorBadge();
     if (!competition.shouldDisplayInitialSpectatorBadge) return;
     competition.shouldDisplayInitialSpectatorBadge = false;
     if (competition.userType !== USER_TYPES.SPECTATOR) return;

@@ -56,7 +56,9 @@ export const requestEvents = (room: Room): Partial<RoomListeners> => ({
   },
 
   async requestHostTransfer({ transferType, message, header, cancelLabel, okLabel }) {
-    const isYes = await ask(room, message, { headerLabel: header, cancelLabel, okLabel }, true);
+    const options = { headerLabel: header, cancelLabel, okLabel };
+    // Whoever is on the way out, before the last cheer, would take the role along.
+    const isYes = !room.isLeavingSoon && (await ask(room, message, options, true));
     if (isYes === undefined || !room.multiplayerId) return;
     if (isYes) room.commands.makeSelfHost(transferType);
     else if (transferType === 'auto' || !room.people.findPlayer(room.people.hostId))

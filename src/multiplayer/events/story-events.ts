@@ -103,7 +103,10 @@ export const storyEvents = (room: Room): Partial<RoomListeners> => ({
     room.competition.startRound();
   },
 
-  multiplayerStateUpdate: progress => room.callbacks.makeCall('multiplayerStateUpdate', progress),
+  /** The host repairs the stream. Whoever has missed the start has no story that could move on. */
+  multiplayerStateUpdate(progress) {
+    if (!room.callbacks.makeCall('multiplayerStateUpdate', progress)) room.resyncToLivestream();
+  },
 
   advance(advance) {
     room.voteTimer = 0;
