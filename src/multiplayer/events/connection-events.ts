@@ -13,6 +13,7 @@ const STREAM_ENDED = 'The livestream has ended.';
 const RESYNC_FAILED = 'Something went wrong. Please check your network connection.';
 const LOBBY_FULL = 'The lobby you tried to join was full. A new lobby has been created for you.';
 const DISCONNECTED = 'Sorry, you’ve disconnected. Try again!';
+const BANNED = 'You have been banned from streams.';
 /** How the video channel arranges itself in a room. */
 const ROOM_VIDEO_MODE = 2;
 
@@ -155,7 +156,7 @@ export const connectionEvents = (room: Room): Partial<RoomListeners> => ({
     if (!(room.waiting || room.playing) || message?.includes('does not exist')) return;
     // A refused join of a running story has no screen whose closing would end it.
     if (!room.isInStream) room.leaveRoom(false);
-    showNotice(DISCONNECTED);
+    showNotice(message?.includes('banned') ? BANNED : DISCONNECTED);
     room.closeRoomScreen();
   },
 

@@ -1,5 +1,6 @@
 import { viewUserHashtags } from '../../../account/hashtags/view-user-hashtags';
 import { app } from '../../../app/registry';
+import { sameId } from '../../../core/data/same-id';
 import { disableButtonToPreventDoubleClick } from '../../../core/touch/taps';
 import { closeAllModals } from '../../../core/ui/dialogs/close-all-modals';
 import { ConfirmModal } from '../../../core/ui/dialogs/confirm-modal';
@@ -114,8 +115,9 @@ async function toggleBan({ playerId, profile }: Shown, toggle: HTMLInputElement)
 }
 
 async function muteInChat({ playerName, profile, chatChannelId = '' }: Shown) {
+  const room = app.multiplayerManager?.multiplayerId;
+  if (!room) return showNotice('You can only mute a player while you are in a stream.');
   if (!(await new ConfirmModal().open(MUTES, { headerLabel: `Mute ${playerName || 'this user'}?` }))) return;
-  const room = app.multiplayerManager?.multiplayerId ?? 0;
   await app.Managers.serverMultiplayer.muteInChatAndDeleteMessages(
     room,
     profile.norvanId ?? '',
@@ -124,9 +126,11 @@ async function muteInChat({ playerName, profile, chatChannelId = '' }: Shown) {
 }
 
 async function removeFromRoom({ playerId, playerName }: Shown) {
+  const room = app.multiplayerManager;
   // The commands go over the room's connection.
-  if (!app.multiplayerManager?.multiplayerId)
-    return showNotice('You can only remove a player while you are in a stream.');
+  if (!room?.multiplayerId) return showNotice('You can only remove a player while you are in a stream.');
+  // Moderators are offered this for everybody.
+  if (sameId(playerId, room.hostId)) return showNotice('The host of a stream can’t be removed from it.');
   const { removeFromStreams } = await import('../../../multiplayer/widgets/host/multiplayer-player-item');
   await removeFromStreams({ playerId: playerId!, username: playerName });
 }
