@@ -3,6 +3,7 @@ import type { BookId } from '../../../contracts/story-content';
 import { app } from '../../app/registry';
 import { AVATAR_STYLES } from '../../avatar/player/avatar-styles';
 import { isUUID } from '../../core/data/is-uuid';
+import { sameId } from '../../core/data/same-id';
 import { El } from '../../core/elements';
 import { log } from '../../core/log';
 import { setMarkup } from '../../core/markup';
@@ -64,14 +65,31 @@ export class EventFlyout implements FlyoutContent<EngineEvent> {
     }
   }
 
-  /** Opens the book's first episode with its authors' characters. */
+  /** Opens the reader's place in the book, which a new reader begins with its authors' characters. */
   async openStory(bookId: BookId) {
+    const { storyAvatarManager, storyManager, storyCover, Managers } = app;
+    const view = app.getInstance();
+    const { screenClassName } = view;
     try {
-      const book = isUUID(bookId) && (await app.storyManager.getStoryById(bookId));
-      const first = book && (await app.storyManager.getEpisodeList(bookId))?.episodes[0];
-      if (!first) throw new Error(`There is no book ${bookId}.`);
-      app.storyAvatarManager.setAvatarStyleForStoryUuid(bookId, AVATAR_STYLES.AUTHORS);
-      await app.getInstance().showStoryScreen(first.id);
+      if (!isUUID(bookId)) throw new Error(`${bookId} is no book's id.`);
+      // Nothing shows that the tap has counted before these have come, so they are asked for together.
+      const loading = storyManager.getStoryById(bookId);
+      const [book, list, place] = await Promise.all([
+        loading,
+        storyManager.getEpisodeList(bookId, loading),
+        Managers.choiceMemoryManager.getCurrentEpisodeForBook(bookId),
+      ]);
+      const episodes = list?.episodes ?? [];
+      const [first] = episodes;
+      if (!book || !first) throw new Error(`There is no book ${bookId}.`);
+      // The reader has gone elsewhere meanwhile.
+      if (view.screenClassName !== screenClassName) return;
+      // A book that was read to its end starts over only when the reader says so, on its page.
+      if (place?.isCurrentEpisodeComplete && sameId(place.currentEpisodeId, episodes.at(-1)?.id))
+        return void storyCover.show(book);
+      if (!storyAvatarManager.getAvatarStyleForStoryUuid(bookId))
+        storyAvatarManager.setAvatarStyleForStoryUuid(bookId, AVATAR_STYLES.AUTHORS);
+      await view.showStoryScreen(first.id);
       viewManager._popAll();
     } catch (error) {
       log.warn('[EventFlyout] The story did not open.', error);
