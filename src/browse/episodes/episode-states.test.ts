@@ -54,6 +54,7 @@ it.each<[string, Partial<ReaderFacts>, string]>([
   ],
   ['a restricted book', { isBookRestricted: true }, '[Restricted] Restricted Restricted Restricted'],
   ['its author', { ...at('a'), isBookRestricted: true, isAuthor: true }, '[Resume*] Start Start Start'],
+  ['its author, who hasn’t read it', { isAuthor: true }, '[Start] Start Start Start'],
 ])('the rows for %s', (_, facts, expected) => {
   const { rows, current } = setEpisodeStates(episodes, { ...newcomer, ...facts });
   const words = rows.map(row => {
@@ -65,7 +66,8 @@ it.each<[string, Partial<ReaderFacts>, string]>([
 
 it.each([
   ['Resume', 2, false, 'play'],
-  ['Start', 3, false, 'play'],
+  ['Start', 2, false, 'play'],
+  ['Start', 3, false, 'fun warning'],
   ['Replay', 2, false, 'mode choice'],
   ['Replay', 3, false, 'fun warning'],
   ['Replay', 1, true, 'stream warning'],

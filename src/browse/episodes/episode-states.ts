@@ -60,7 +60,9 @@ export function setEpisodeStates(episodes: readonly EpisodeListEntry[], facts: R
       if (!row.unlocked && before?.unlocked) before.isSavePoint = true;
       else row.isSavePoint = index === episodes.length - 1 && (state === Start || state === Resume);
     }
-    const isCurrent = thread ? id === thread.currentEpisodeId || row.isSavePoint : row.unlocked;
+    // All episodes are open to an author, whose own story begins at the first one all the same.
+    const isAhead = isAuthor && state === Start && before?.state !== Replay;
+    const isCurrent = thread ? id === thread.currentEpisodeId || row.isSavePoint : row.unlocked && !isAhead;
     if (index === 0 || isCurrent) current = row;
     rows.push(row);
   });
@@ -89,6 +91,7 @@ function stateByEpisode(id: EpisodeId, previousId: EpisodeId | undefined, facts:
 /** What a tap on a playable episode leads to. */
 export function actionFor({ state, chapter }: EpisodeRow, currentChapter: number, isStream: boolean) {
   if (isStream) return 'stream warning';
-  if (state !== Replay) return 'play';
-  return chapter <= currentChapter ? 'mode choice' : 'fun warning';
+  // The reader's own story would open where they are in it, also for an author who may start any episode.
+  if (chapter > currentChapter) return 'fun warning';
+  return state === Replay ? 'mode choice' : 'play';
 }

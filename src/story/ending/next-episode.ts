@@ -20,6 +20,7 @@ export function playableNextEpisode(play: EpisodePlay): EpisodeMetadata | undefi
   if (!next || (!state.isAuthor && isRestrictedForReader(next.id))) return undefined;
   const isOpen =
     threadDefinition.isMain ||
+    state.isAuthor ||
     partners.episodes.isEpisodeComplete(next.id) ||
     threadOptions.availableEpisodes?.includes(next.id);
   return isOpen ? next : undefined;
