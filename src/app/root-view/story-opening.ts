@@ -1,6 +1,7 @@
 import type { ChoiceCosts } from '../../../contracts/game-server/economy';
 import type { BookId, EpisodeId } from '../../../contracts/story-content';
 import { REQUEST_PATIENCE } from '../../config/timers';
+import { sameId } from '../../core/data/same-id';
 import { addTimeout } from '../../core/timing/waits';
 import { closeAllModals } from '../../core/ui/dialogs/close-all-modals';
 import { viewManager } from '../../core/ui/pages/view-manager';
@@ -115,7 +116,9 @@ export class StoryOpening {
 
   private async getCurrentEpisodeForBook(book: BookOutline, requested: EpisodeId) {
     try {
-      return (await this.directory.resumeAt(book)) ?? book.episodes[0] ?? requested;
+      const current = (await this.directory.resumeAt(book)) ?? book.episodes[0];
+      // The episode that the reader was in may have been taken out of the book.
+      return book.episodes.find(id => sameId(id, current)) ?? requested;
     } catch (error) {
       app.Managers.bugTracking?.captureException(error);
       return requested;
