@@ -109,7 +109,9 @@ export class StoryOpening {
       }
       app.Managers.bugTracking?.captureException(error);
       await tellNetworkFailure();
-      this.reload();
+      // Without a network a reload would end on the browser's own page.
+      if (navigator.onLine) this.reload();
+      else leave();
       return false;
     }
   }
