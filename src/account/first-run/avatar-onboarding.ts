@@ -21,6 +21,7 @@ import { log } from '../../core/log';
 import { html, setMarkup } from '../../core/markup';
 import { getTutorialStep } from '../../core/rules/progression';
 import type { Scope } from '../../core/scope';
+import { sleep } from '../../core/timing/waits';
 import { viewManager } from '../../core/ui/pages/view-manager';
 import { norvanStorage } from '../../storage/norvan-storage';
 import { saveAllHashtags } from '../hashtags/view-user-hashtags';
@@ -30,6 +31,7 @@ import { SuggestedContent, type SuggestedPick } from './suggested-content';
 
 const CHOICE_PAGES = '.suggestedcontent, .ftue-account-setup';
 const UNLOGGED_STEPS = new Set([0, 2]);
+const RELOAD_MS = 300;
 
 const readFlag = (name: string) => app.Managers.statsigManager.get(name).catch(() => undefined);
 
@@ -108,7 +110,11 @@ export class AvatarOnboarding {
     app.debug?.log(`First run: step ${this.tutorialIndex + 1}`);
     if (step.type === STORY_STATE.LoginPrompt) return this.tutorialStepLoginPrompt();
     this.showSpinner(true);
-    await this.grantInvitation().catch(error => log.warn('[FTUE] The invitation was not checked.', error));
+    await this.grantInvitation().catch(error => {
+      log.warn('[FTUE] The invitation was not checked.', error);
+      // A reload breaks the request off, too, and must not end the first run: its page won't see the end of this.
+      return sleep(RELOAD_MS);
+    });
     return this.nextTutorialStep();
   }
 
