@@ -6,6 +6,7 @@ import { commentCountOfBook, likeCountOfBook } from '../comments/counts';
 import { checked, count, id, text } from '../plumbing/checks';
 import type { Handlers } from '../plumbing/framework';
 import { type State, table } from '../plumbing/state';
+import { hasReported } from '../recommender/recommender';
 import { playerIdOfAuthor, playerOf, playersOf } from './players';
 import { favoritesOf, followsOf } from './preferences';
 import { shareTemplate } from './share-templates';
@@ -74,10 +75,12 @@ export const feeds = {
   }),
 
   '/getFollowingFeed': checked({ offset: count, count }, call => {
-    const follows = followsOf(call.state).find({ playerId: playerOf(call).playerId });
+    const { playerId } = playerOf(call);
+    const follows = followsOf(call.state).find({ playerId });
     const isFollowed = ({ id }: { id: number }) => follows.some(({ creatorId }) => creatorId === id);
     const books = catalogue(call.state)
       .filter(({ record }) => [record.author, ...record.coAuthors].some(isFollowed))
+      .filter(({ record }) => !hasReported(call.state, playerId, record.id))
       .sort((one, other) => lastRelease(other) - lastRelease(one));
     const { offset, count } = call.body;
     const data = books.slice(offset, offset + count).map(({ record }) => ({ book_uuid: record.id }));

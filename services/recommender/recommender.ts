@@ -19,6 +19,10 @@ const ownerOf = (state: State, playerId: string) =>
 
 const historyOf = (state: State, playerId: string) => historiesOf(state).get(ownerOf(state, playerId)) ?? {};
 
+/** Whether the player has asked not to be shown the book again. */
+export const hasReported = (state: State, playerId: string, bookId: string) =>
+  historyOf(state, playerId).reported?.includes(bookId) ?? false;
+
 function addMarks(state: State, playerId: string, mark: Mark, bookIds: string[]) {
   const history = historyOf(state, playerId);
   const marked = [...new Set([...(history[mark] ?? []), ...bookIds])];

@@ -180,10 +180,11 @@ export class Showcase extends Screen {
     this.didOpen({ episodeId, storyId, version });
   }
 
-  /** Loads the feed anew after the reader has reported a book, which an address may have put at its head. */
+  /** Loads the tab in front anew after the reader has reported a book, which an address may have put at its head. */
   reloadWithout(bookId: BookId) {
     if (sameId(this.params.storyId, bookId)) this.params = { ...this.params, storyId: undefined };
-    return this.loadStories();
+    const isFollowing = this.part('.showcase-tab-following').ariaSelected === 'true';
+    return isFollowing ? this.loadFollowingFeed() : this.loadStories();
   }
 
   async loadStories() {
