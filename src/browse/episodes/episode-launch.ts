@@ -111,8 +111,9 @@ export class EpisodeLaunch {
     void view.showSelectStoryAvatarScreen({
       bookId,
       authorsName: bookData.author?.fullname,
+      // Whoever comes with a moment to go back to has chosen how to replay.
       onPlay: () =>
-        launch.state === EpisodeState.Replay
+        launch.state === EpisodeState.Replay && !launch.reset
           ? this.showStoryModeChoiceModal(launch.episode)
           : this.playStory(launch),
       async onClose() {
