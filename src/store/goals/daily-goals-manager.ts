@@ -86,6 +86,11 @@ export class DailyGoalsManager extends GoalState {
   /** Reports one more finished episode. A report that fails is kept and sent again by itself. */
   async updateProgress() {
     const kept = this.unsent;
+    if (this.nextGoalTime && !this.isWaitingForNextGoal) {
+      // The next goal has begun while the app was open. It takes the episode as soon as it is known.
+      this.keepUnsent(undefined, (kept && kept.id === undefined ? kept.total : 0) + 1);
+      return this.getNextDailyGoal();
+    }
     const { id } = this.userProgress ?? kept ?? {};
     const known = kept && kept.id === id ? Math.max(kept.total, this.progress) : this.progress;
     this.keepUnsent(id, known + 1);
