@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
-import type { CommentsApi } from '../../contracts/comments';
+import type { CommentBoardEntry, CommentsApi } from '../../contracts/comments';
 import { authors, moderator } from '../community/people';
 import { LivePlayer } from '../live/testing/live-player';
 import { type RunningServices, startServices } from '../plumbing/start';
@@ -92,6 +92,18 @@ it('hides for the third different reporter until a moderator looks, and deletes 
   expect(await shown()).toBe('Hello');
   const second = { commentId: (await post(one)).body.id };
   expect(servers.community!.as(author).game('/reportStoryComment', second).softDelete).toBe(true);
+});
+
+it('opens the comments of a choice to whom a live room has taken there', async () => {
+  const player = await newPlayer();
+  const phone = await LivePlayer.connect(servers.address, player);
+  await phone.join(0, { storyId: thread.story_id });
+  const board = async () =>
+    (await player.ask('/game/v4/getCommentBoardData', thread)).body.commentBoardData as CommentBoardEntry[];
+  const { branch } = (await board()).at(-1)!;
+  await phone.ask('addDecisionPoint', { branch });
+  phone.socket.close();
+  expect((await board()).filter(({ hasUserRead }) => hasUserRead)).toMatchObject([{ branch }]);
 });
 
 it('knows a creator on a second device: their own rows, and what they have not read', async () => {

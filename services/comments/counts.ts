@@ -1,7 +1,7 @@
 import { z } from 'zod';
 import type { CommentsApi } from '../../contracts/comments';
 import { bookOf, episodeOf } from '../catalogue';
-import { decisionsOf } from '../game-server/decisions';
+import { choicesMetLiveOf, decisionsOf } from '../game-server/decisions';
 import { playerOf } from '../game-server/players';
 import { checked, id, text } from '../plumbing/checks';
 import type { Handlers } from '../plumbing/framework';
@@ -53,12 +53,15 @@ export const commentCounts = {
     const { playerId } = playerOf(call);
     const storyId = call.body.story_id;
     const decisions = decisionsOf(state).get(`${playerId} ${episodeNumbered(state, storyId).id}`) ?? [];
-    const commentBoardData = threadsOf(state, storyId).map(branch => ({
-      branch,
-      commentCount: messagesOf(state).count({ storyId, branch }),
-      hasUserRead: decisions.some(({ node_name }) => node_name === branch) ? (1 as const) : (0 as const),
-      hasUserCommented: messagesOf(state).first({ playerId, storyId, branch }) ? (1 as const) : (0 as const),
-    }));
+    const met = new Set(choicesMetLiveOf(state).get(`${playerId} ${storyId}`));
+    for (const { node_name } of decisions) met.add(node_name);
+    const commentBoardData = threadsOf(state, storyId).map(branch => {
+      const hasUserCommented = messagesOf(state).first({ playerId, storyId, branch }) ? 1 : 0;
+      // Whoever has commented has been there, if only to think the answer over.
+      const hasUserRead = hasUserCommented || met.has(branch) ? 1 : 0;
+      const commentCount = messagesOf(state).count({ storyId, branch });
+      return { branch, commentCount, hasUserRead, hasUserCommented } as const;
+    });
     return { commentBoardData };
   }),
 } satisfies Handlers<CommentsApi>;

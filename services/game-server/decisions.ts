@@ -13,6 +13,8 @@ export const answerKey = (episodeId: string, branch: string, answer: number) =>
 export const paidAnswersOf = table<true>('paid-answers');
 /** By "{player} {episode}". */
 export const decisionsOf = table<RememberedDecision[]>('decisions');
+/** By "{player} {episode number}": the choices to which live rooms have taken them. */
+export const choicesMetLiveOf = table<string[]>('choices-met-live');
 
 /** Whoever goes on in these episodes as another player finds the answers that they made and paid for. */
 export function copyDecisions(state: State, episodes: EpisodeId[], from: string, to: string) {

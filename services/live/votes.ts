@@ -1,5 +1,6 @@
 import { type Advance, VOTE_TIMER, type VoteEnd } from '../../contracts/live/records';
 import type { StoryAnswer } from '../../contracts/story-content';
+import { choicesMetLiveOf } from '../game-server/decisions';
 import { count, id } from '../plumbing/checks';
 import { fromHost, fromMember, type LivePart, refuse } from './commands';
 import { type Member, type Room, tell } from './room';
@@ -64,7 +65,7 @@ const isSamePlace = (one: Advance, other: Advance | null) =>
   one.branch === other?.branch && one.index === other.index;
 
 /** Votes on the story's choices, and the count of decisions that names them. */
-export const votes = (({ rooms, timers }) => {
+export const votes = (({ rooms, timers, state }) => {
   const voting = new WeakMap<Room, Voting>();
   const ballotOf = (room: Room, decision: number) => voting.get(room)?.ballots.get(decision);
   const currentBallot = (room: Room) => ballotOf(room, room.decisionCount + 1);
@@ -157,14 +158,16 @@ export const votes = (({ rooms, timers }) => {
 
       startVoteTimer_v2: fromHost(decision, ({ room, body }) => startTimer(room, openBallot(room, body))),
 
-      // Every phone sends it at every choice. Only in a timed room does it tell the server something.
+      // Every phone sends it at every choice, which opens the choice's comments. A timed room counts by it, too.
       addDecisionPoint: fromMember({ branch: id }, ({ room, member, body: { branch } }) => {
-        const reached = voting.get(room)?.reached;
-        if (!room.timed || !reached) return;
         const choice = room.story.episode.content.branches[branch]?.steps?.find(
           step => step.type === 'Choice',
         );
         if (!choice) throw refuse('That branch has no choice', 404);
+        const key = `${member.mainPlayerId} ${room.storyId}`;
+        choicesMetLiveOf(state).set(key, [...new Set(choicesMetLiveOf(state).get(key)).add(branch)]);
+        const reached = voting.get(room)?.reached;
+        if (!room.timed || !reached) return;
         const decision = (reached.get(member.playerId) ?? 0) + 1;
         reached.set(member.playerId, decision);
         const known = ballotOf(room, decision);
