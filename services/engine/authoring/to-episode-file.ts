@@ -6,7 +6,7 @@ import type {
   StoryGoto,
   StoryStep,
 } from '../../../contracts/story-content';
-import type { DraftAnswer, DraftBranch, DraftStep, Script } from './drafts';
+import { type DraftAnswer, type DraftBranch, type DraftStep, type Script, takeId } from './drafts';
 import { ANSWER_TYPES, EXPRESSIONS, kindOf, MODIFIER_TYPES, nameOf, SPOKEN_KINDS } from './vocabulary';
 
 /** A "<" that begins neither formatting nor the reader's name is a character of the text, as in the editor. */
@@ -36,6 +36,22 @@ export function reachedBranches({ branches }: Script): DraftBranch[] {
     for (const next of branches) if (ways.some(way => way.gotoBranchId === next.id)) reached.add(next);
   }
   return branches.filter(branch => reached.has(branch));
+}
+
+/** A Check leads only to beginnings of branches: what follows one in its own, if only "The End", becomes a branch. */
+function splitBehindChecks(script: Script): Script {
+  const copy = { ...script };
+  copy.branches = script.branches.flatMap(branch => {
+    const [check, ...lines] = branch.steps;
+    const isFollowed = isEnding(branch) || lines.some(isPlayed);
+    if (!check || kindOf(check) !== 'Check' || !isPlayed(check) || !isFollowed) return branch;
+    // A Check has no place of its own, but readers come back to a line in its place.
+    const former = script.branches.find(({ gotoBranchId }) => gotoBranchId === branch.id);
+    const locationId = branch.locationId ?? former?.locationId ?? null;
+    const rest = { ...branch, id: takeId(copy), title: `${branch.title}-else`, locationId, steps: lines };
+    return [{ ...branch, gotoBranchId: rest.id, steps: [check] }, rest];
+  });
+  return copy;
 }
 
 function gotoOf({ branches }: Script, { gotoBranchId }: { gotoBranchId: number | null }): StoryGoto {
@@ -96,10 +112,8 @@ function toBranch(script: Script, branch: DraftBranch): StoryBranch {
 type Origin = Pick<EpisodeContent, 'templateId' | 'author'> & { uuid: string; revision: number };
 
 /** The file that readers get of a script. */
-export function toEpisodeFile(
-  script: Script,
-  { templateId, author, uuid, revision }: Origin,
-): EpisodeContent {
+export function toEpisodeFile(draft: Script, { templateId, author, uuid, revision }: Origin): EpisodeContent {
+  const script = splitBehindChecks(draft);
   const reached = reachedBranches(script);
   const branches = Object.fromEntries(reached.map(branch => [branch.title, toBranch(script, branch)]));
   const played = Object.values(branches);
