@@ -1,5 +1,5 @@
 /**
- * What tells one player's name from another's: neither letter case, kinds of blanks and hyphens, nor letters
+ * What tells one name from another: neither letter case, kinds of blanks, hyphens and apostrophes, nor letters
  * that nobody sees. Empty for a name that shows nothing.
  */
 export const nameKey = (name: string) =>
@@ -7,6 +7,7 @@ export const nameKey = (name: string) =>
     .normalize('NFKC')
     .replace(/[\p{Format}\p{Default_Ignorable_Code_Point}\u2800]|(?!\s)\p{Control}/gu, '')
     .replace(/\p{Dash}/gu, '-')
+    .replace(/[‘’]/g, "'")
     .replace(/\s+/g, ' ')
     .trim()
     .toLowerCase();

@@ -1,5 +1,6 @@
 import { z } from 'zod';
 import type { BookTemplate, CatalogueQueriesApi } from '../../contracts/engine/catalogue';
+import { nameKey } from '../../contracts/game-server/player-name';
 import type { BookRecord } from '../../contracts/story-content';
 import type { LibraryBook } from '../../library/compiler/load-library';
 import { tagGroups } from '../../library/tags';
@@ -38,12 +39,11 @@ function booksFor(call: Call) {
 const idsOf = (books: LibraryBook[]) => books.map(({ record }) => record.id);
 const authorsOf = ({ author, coAuthors }: BookRecord) => [author, ...coAuthors].map(({ id }) => id);
 
-/** Whether every word stands somewhere in the text. */
+/** Whether every word stands somewhere in the text, also where a keyboard has other apostrophes than the cover. */
 const matches = (text: string, { search = '' }: Query) =>
-  search
-    .toLowerCase()
-    .split(/\s+/)
-    .every(word => text.toLowerCase().includes(word));
+  nameKey(search)
+    .split(' ')
+    .every(word => nameKey(text).includes(word));
 
 /** A limit of 0 is none. */
 function page<Item>(items: Item[], { offset, limit }: Query) {
