@@ -153,7 +153,9 @@ export const threads = (episodesOf: (bookId: BookId) => EpisodeId[]) =>
       standAt(stored, episodeId, point.isFinal === 1);
       // Ends are listed in any case: the next episode looks for them.
       if (!isSavePoint && !isFinal) return { data: { threadId: stored.thread.id, resumeId: id } };
-      stored.savePoints = [...stored.savePoints.filter(known => !isSamePlace(known, point)), point];
+      const others = stored.savePoints.filter(known => !isSamePlace(known, point));
+      // Readers go back to a question as they first met it. The next episode starts with the last ending.
+      if (isFinal || others.length === stored.savePoints.length) stored.savePoints = [...others, point];
       return { data: { threadId: stored.thread.id, savePointId: id } };
     }),
 
