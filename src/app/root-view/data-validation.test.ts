@@ -17,7 +17,7 @@ test.each<[string, ServerCopy, boolean]>([
   ['as many finished tutorials', { user: { tutorials: { store: true, home: false } } }, false],
   ['one more finished tutorial', { user: { tutorials: { store: true, home: true } } }, true],
   ['a list of tutorial chapters', { ftueChapters: [] }, true],
-  ['another name', { user: { name: 'Zoë' } }, false],
+  ['another name', { user: { name: 'Zoë' } }, true],
 ])('a server copy with %s', (_, server, expected) => expect(isBehindServer(server, own)).toBe(expected));
 
 test('a name that was wiped here is missed', () => {

@@ -5,6 +5,7 @@ interface Counters {
 
 interface PlayerCopy {
   name?: string;
+  pronouns?: string;
   history?: Counters;
   tutorials?: Record<string, unknown>;
 }
@@ -19,6 +20,8 @@ export interface ServerCopy {
 
 const isAhead = (server: number | undefined, own: number | undefined) =>
   Boolean(server) && server! > (own ?? 0);
+/** What was changed on another phone: this one would send its own again with the next story that is left. */
+const isChanged = (server: string | undefined, own: string | undefined) => Boolean(server) && server !== own;
 const count = (record: object | null | undefined) => Object.values(record ?? {}).filter(Boolean).length;
 
 /** Whether the server knows something of the player that this device has lost or never had. */
@@ -29,7 +32,8 @@ export function isBehindServer(server: ServerCopy, own: ServerCopy): boolean {
     isAhead(playerLevel?.playerXp, own.playerLevel?.playerXp) ||
     isAhead(playerLevel?.playerLevel, own.playerLevel?.playerLevel) ||
     Object.keys(purchases ?? {}).length > Object.keys(own.purchases ?? {}).length ||
-    Boolean(user?.name && !own.user?.name) ||
+    isChanged(user?.name, own.user?.name) ||
+    isChanged(user?.pronouns, own.user?.pronouns) ||
     isAhead(user?.history?.stories, own.user?.history?.stories) ||
     isAhead(user?.history?.decisions, own.user?.history?.decisions) ||
     count(user?.tutorials) > count(own.user?.tutorials)
