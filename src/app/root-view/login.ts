@@ -104,7 +104,7 @@ export class Login {
     this.hasToldFailure = false;
     const data = this.validateUserData(answer);
     if (data.isPullDue) options.storage.holdUploads();
-    if (!data.isSamePlayer) await this.followAccount(answer.norvanId);
+    await this.followAccount(answer.norvanId);
     const { user } = app;
     user.refreshNorvanId(answer.norvanId, 'authenticate');
     user.adminKey = answer.adminKey ?? null;
@@ -119,7 +119,7 @@ export class Login {
     return data;
   }
 
-  /** A sign-in whose answer came too late can move this device to another account behind the engine's sign-in. */
+  /** A sign-in in another tab, or whose answer came too late, moves this device behind the engine's sign-in. */
   private async followAccount(accountId: string | undefined) {
     const { engineService } = app.Managers;
     if (!accountId || sameId(accountId, engineService.authorData?.uuid)) return;
