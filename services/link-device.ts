@@ -1,8 +1,18 @@
 import { randomBytes } from 'node:crypto';
 import { type Account, ADMINISTRATOR, accountOf, accountsOf, type Device } from './accounts';
+import { movePosts } from './chat/messages';
+import { moveMessages } from './comments/messages';
 import { moveDrafts } from './engine/authoring/drafts';
 import { moveThreads } from './engine/threads';
+import { block, blocksOf, hasBlocked } from './game-server/blocks';
 import { copyDecisions } from './game-server/decisions';
+import {
+  befriend,
+  friendRequestsOf,
+  friendshipStatus,
+  friendshipsOf,
+  separate,
+} from './game-server/friendships';
 import { moveBoughtHearts } from './game-server/players';
 import type { State } from './plumbing/state';
 
@@ -33,14 +43,42 @@ export function linkDevice(state: State, device: Device, account: Account): Acco
 function takeAlong(state: State, { playerId }: Device, guest: Account, account: Account) {
   moveDrafts(state, guest.uuid, account.uuid);
   const episodes = moveThreads(state, guest.uuid, account.uuid);
+  movePosts(state, guest.uuid, account.uuid);
   if (!playerId || !account.mainPlayerId) return;
   copyDecisions(state, episodes, playerId, account.mainPlayerId);
-  moveBoughtHearts(state, playerId, account.mainPlayerId);
+  replacePlayer(state, playerId, account.mainPlayerId);
+}
+
+/** To everybody else, the players of an account are one person: the one who goes on. */
+function replacePlayer(state: State, fromId: string, toId: string) {
+  if (fromId === toId) return;
+  moveBoughtHearts(state, fromId, toId);
+  moveMessages(state, fromId, toId);
+  for (const { playerId, blockedId } of blocksOf(state).find()) {
+    if (playerId === fromId && blockedId !== toId) block(state, toId, blockedId);
+    if (blockedId === fromId && playerId !== toId) block(state, playerId, toId);
+  }
+  for (const { otherId } of friendshipsOf(state).find({ playerId: fromId })) {
+    separate(state, fromId, otherId);
+    const isBlocked = hasBlocked(state, toId, otherId) || hasBlocked(state, otherId, toId);
+    if (otherId !== toId && !isBlocked) befriend(state, toId, otherId);
+  }
+  const requests = friendRequestsOf(state);
+  for (const side of ['playerId', 'otherId'] as const) {
+    for (const request of requests.find({ [side]: fromId })) {
+      requests.delete(`${request.playerId} ${request.otherId}`);
+      const moved = { ...request, [side]: toId };
+      const { playerId, otherId } = moved;
+      const isBlocked = hasBlocked(state, playerId, otherId) || hasBlocked(state, otherId, playerId);
+      if (!isBlocked && friendshipStatus(state, playerId, otherId) === 'notFriends')
+        requests.set(`${playerId} ${otherId}`, moved);
+    }
+  }
 }
 
 /** Every device that shows another player has to read the data anew. */
 export function chooseMainPlayer(state: State, account: Account, playerId: string) {
-  if (account.mainPlayerId) moveBoughtHearts(state, account.mainPlayerId, playerId);
+  if (account.mainPlayerId) replacePlayer(state, account.mainPlayerId, playerId);
   account.mainPlayerId = playerId;
   account.isMainChosen = true;
 }

@@ -5,6 +5,7 @@ import { crowd, moderator, type Person, regulars } from '../community/people';
 import type { Refusal } from '../plumbing/framework';
 import { startServices } from '../plumbing/start';
 import { wirePlayer } from '../testing/wire-player';
+import { mutesOf } from './people';
 
 const services = await startServices({ state: 'memory', community: true });
 afterAll(() => services.stop());
@@ -72,4 +73,16 @@ test('the token is the caller’s, and a badge counts what is new to them', asyn
   const { data } = (await ask(badges)).body;
   expect(data.writers).toBe(1);
   expect(data).not.toHaveProperty('moderators');
+});
+
+test('a guest who signs in to their account mutes, and is muted by, the same people there', async () => {
+  const [home, guest] = [await wirePlayer(services, 'home'), await wirePlayer(services, 'guest')];
+  await home.proveAddress(services, 'home@example.com');
+  await guest.ask('/group-chat/api/getToken');
+  const cid = 'public:writers';
+  chat.act(guest.accountId, 'setMuted', { cid, userId: jonas.accountId, isMuted: true });
+  chat.act(jonas.accountId, 'setMuted', { cid, userId: guest.accountId, isMuted: true });
+  await guest.proveAddress(services, 'home@example.com');
+  expect(mutesOf(services.state, home.accountId)).toEqual([jonas.accountId]);
+  expect(mutesOf(services.state, jonas.accountId)).toEqual([home.accountId]);
 });

@@ -1,7 +1,7 @@
 import type { Attachment, ChatMessage, MessagePage, PageQuery } from '../../contracts/hosted-chat';
 import { Refusal } from '../plumbing/framework';
 import { type State, table } from '../plumbing/state';
-import { chatUser, mutesOf } from './people';
+import { chattersOf, chatUser, mutesOf } from './people';
 
 /** A message of a group channel. */
 export interface Post {
@@ -30,6 +30,22 @@ export const postsOf = table<Post>('chat-messages', {
     ['userId', 'cid', 'time'],
   ],
 });
+
+/** The messages of an account that nobody can sign in to any more go to the one that its owner has now. */
+export function movePosts(state: State, fromId: string, toId: string) {
+  for (const post of postsOf(state).find({ userId: fromId })) post.userId = toId;
+  for (const chatter of chattersOf(state).find()) {
+    if (!chatter.mutes.includes(fromId)) continue;
+    const others = chatter.mutes.filter(one => one !== fromId && one !== toId);
+    chatter.mutes = chatter.id === toId ? others : [...others, toId];
+  }
+  // Whom they had muted stays so, too.
+  const muted = mutesOf(state, fromId).filter(one => one !== toId);
+  chattersOf(state).delete(fromId);
+  if (!muted.length) return;
+  const own = chattersOf(state).get(toId) ?? { id: toId, joinedAt: state.now(), mutes: [] };
+  chattersOf(state).set(toId, { ...own, mutes: [...new Set([...own.mutes, ...muted])] });
+}
 
 export const parentIdOf = (post: Post) => (post.list === post.cid ? undefined : post.list);
 

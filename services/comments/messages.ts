@@ -44,6 +44,11 @@ export const messagesOf = table<Message>('messages', {
   ],
 });
 
+/** The comments of a player become those of another one, who is the same person. */
+export function moveMessages(state: State, fromId: string, toId: string) {
+  for (const message of messagesOf(state).find({ playerId: fromId })) message.playerId = toId;
+}
+
 /** By "{player} {message}". */
 export const starsOf = table<{ playerId: string; messageId: number; time: number }>('message-stars', {
   indexes: [['messageId', 'time']],
