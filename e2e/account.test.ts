@@ -11,6 +11,7 @@ import {
   loggedEvents,
   openSideMenu,
   PASSWORD,
+  signInWithProvider,
   submitForm,
 } from './driver/account';
 import type { Phone } from './driver/phone';
@@ -211,11 +212,7 @@ test('a provider’s link counts only after a tap on this phone, and a deletion 
   await openSideMenu(phone);
   await phone.screenshot('menu');
   await phone.tap('Sign In');
-  const opened = phone.context.waitForEvent('page');
-  await phone.tap('Sign in with Google');
-  const provider = await opened;
-  await provider.getByLabel('Email').fill(EMAIL);
-  await provider.keyboard.press('Enter').catch(() => undefined);
+  await signInWithProvider(phone, EMAIL);
   await expect.poll(() => accountCard(phone)).toContain(EMAIL);
 
   standIn.answerNext('/deleteAccountRequest', { status: 500 });

@@ -1,8 +1,9 @@
 import { expect, onTestFinished, test } from 'vitest';
 import { addEvent, attendanceOf, eventsOf } from '../services/events/events';
-import { playersOf } from '../services/game-server/players';
+import { accountOfPlayer, playersOf, signOutDevices } from '../services/game-server/players';
 import { LivePlayer } from '../services/live/testing/live-player';
 import { competitionBook, eventFields, makeCreator } from '../services/testing/scheduling';
+import { signInWithProvider } from './driver/account';
 import { becomeCreator } from './driver/creator';
 import { ALLOWS_NOTIFICATIONS } from './driver/first-run';
 import type { Phone } from './driver/phone';
@@ -165,6 +166,24 @@ test("an administrator pins another's competition, and its prize stays", async (
   await admin.tap('Attend this event');
   await expect.poll(() => admin.page.locator('.attending-event').count()).toBe(2);
   await see(admin, '1 attending');
+});
+
+test('a creator who signs in from "Create Stream" finds their event, until a new password signs them out', async () => {
+  const standIn = await openServers();
+  const { state } = standIn.services;
+  const { id: playerId, socket } = await LivePlayer.connect(standIn.address);
+  socket.disconnect();
+  addCompetition(standIn, { playerId, creatorId: makeCreator(standIn.services, playerId) });
+  const phone = await standIn.phone({ context });
+  await phone.goto('/#event_schedule');
+  await see(phone, 'Remind Me');
+  await phone.tap('Create Stream');
+  await signInWithProvider(phone, `${playerId}@example.com`);
+  await phone.button('EDIT').waitFor();
+
+  state.transaction(() => signOutDevices(state, accountOfPlayer(state, playerId)!));
+  await phone.page.reload();
+  await expect.poll(() => phone.stored('user')).toMatchObject({ authorId: 0 });
 });
 
 test('one competitor is out and one wins the prize; in the replay all fail', async () => {

@@ -21,6 +21,14 @@ export async function openSideMenu(phone: Phone) {
 export const accountForm = (phone: Phone) =>
   phone.page.locator('nrv-viewmanagerpage:not([removed]) .account-form');
 
+export async function signInWithProvider(phone: Phone, email: string) {
+  const opened = phone.context.waitForEvent('page');
+  await phone.tap('Sign in with Google');
+  const provider = await opened;
+  await provider.getByLabel('Email').fill(email);
+  await provider.keyboard.press('Enter').catch(() => undefined);
+}
+
 const submitted = new WeakMap<Phone, number>();
 /** A form's button rests for so long after each answer. */
 const REST = 520;

@@ -106,6 +106,11 @@ export class EventSchedule extends Screen {
     this.goLive.isStreamStarting = false;
     app.footer.unlockButtons(true);
     this.filters.offerHosting(Boolean(app.user.userData.authorId));
+    // "Create Stream" leads to a sign-in, which brings other events of one's own and other attendance.
+    opening.listen(window, 'main_player_account_id_changed', () => {
+      this.filters.offerHosting(Boolean(app.user.userData.authorId));
+      this.refresh();
+    });
     opening.add(
       app.follows.watch(() => {
         for (const item of this.list?.items ?? []) item.draw();
