@@ -184,9 +184,11 @@ export class User extends UserPreferences {
     const run = this.picture.start();
     try {
       const picture = await this.partners.drawInitials(name, color);
-      // A pull may have brought another player meanwhile.
-      if (name !== this.userData.name) return await this.generateProfilePic(true);
+      // A pull may bring another player, or a new name, meanwhile.
+      const isCurrent = () => name === this.userData.name;
+      if (!isCurrent()) return await this.generateProfilePic(true);
       const { avatarUrl } = await this.partners.server.updateProfileImageData(picture);
+      if (!isCurrent()) return await this.generateProfilePic(true);
       if (!run.isStale) this.refreshProfileImageUrl(avatarUrl);
     } catch (error) {
       log.warn('[User] The initials picture was not uploaded.', error);

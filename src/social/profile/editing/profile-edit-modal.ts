@@ -98,7 +98,8 @@ class ProfileEditModal extends Modal<never> {
     field.dataset.status = status;
     field.classList.toggle('error', status === 'failure' || status === 'taken');
     this.part('.field-message').textContent = NAME_STATUS[status];
-    this.part<HTMLButtonElement>('.modal-ok').disabled = status !== 'available';
+    // Without an answer the player can send the name all the same.
+    this.part<HTMLButtonElement>('.modal-ok').disabled = !['available', 'failure'].includes(status);
   }
 
   /** The dialog stays open until the server has given the player the new name. */
@@ -106,7 +107,10 @@ class ProfileEditModal extends Modal<never> {
     const { info, nameInput } = this;
     const edited = { name: nameInput.value, pronouns: this.part<HTMLSelectElement>('select').value };
     if (edited.name !== app.user.name) {
+      // Stories call the reader by the profile's name until another one is chosen there.
+      const isPlayed = app.playerAvatarManager.getAvatarName('') === app.user.name;
       if (!(await this.takeName(edited))) return;
+      if (isPlayed) app.playerAvatarManager.setAvatarName(edited.name);
       app.storyManager.renameAuthor(app.user.userData.authorId, edited.name);
     }
     app.user.setProfileInfo(edited);
@@ -126,8 +130,6 @@ class ProfileEditModal extends Modal<never> {
     this.allowClose(true);
     this.nameInput.readOnly = false;
     this.updateNameStatus(status);
-    // Without an answer the player can send the same name again.
-    this.part<HTMLButtonElement>('.modal-ok').disabled = status === 'taken';
     return status === 'available';
   }
 }
