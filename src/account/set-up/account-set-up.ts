@@ -191,9 +191,12 @@ export class AccountSetUp implements PageView<AccountSetUpState>, FormPage {
     if (!this.isOpen) await this.completeSignIn();
   }
 
-  /** Opens the form that a mailed link is for, with the link's code filled in. */
+  /**
+   * Opens the form that a mailed link is for, with the link's code filled in. A newcomer's page has to be open: they
+   * have asked for the code there.
+   */
   useCodeFromEmailUrl(type: 'confirm' | 'reset', username: string, code: string) {
-    if (app.user.isNewUser()) return;
+    if (app.user.isNewUser() && !this.isOpen) return;
     const formData: FormRequest =
       type === 'reset'
         ? { form: 'createPassword' }
