@@ -6,13 +6,9 @@ import { chattersOf, mutesOf, playerIdOfUser } from './people';
 
 /** Tells the message center of mentions, and every member of a post in the announcements. */
 export function fileChatNews(state: State, message: ChatMessage, { data, isAnnouncements }: GroupChannel) {
-  const { id: messageId, user, text, mentioned_users = [] } = message;
+  const { id: messageId, user, mentioned_users = [] } = message;
   if (!user) return;
-  const extra = {
-    user: { name: user.name, groupChatId: user.id, avatarUrl: user.image },
-    channel: { name: data.name },
-    message: { text },
-  };
+  const extra = { channel: { name: data.name } };
   const news = { type: 'group_chat' as const, channelId: data.id, messageId, extra };
   const sender = playerIdOfUser(state, user.id);
   for (const { id } of mentioned_users) {

@@ -1,5 +1,7 @@
 import { z } from 'zod';
 import type { ActivityItem, ActivityUser, InboxApi } from '../../contracts/game-server/inbox';
+import { postsOf } from '../chat/messages';
+import { chatUser } from '../chat/people';
 import { hasStarred, rowOf } from '../comments/lists';
 import { type Message, messagesOf, messageWithId } from '../comments/messages';
 import { blocksOf } from '../game-server/blocks';
@@ -15,14 +17,19 @@ const CHAIN_PAGE = 10;
 
 export const dateOf = (time: number) => new Date(time).toISOString();
 
-/** A player's items, the newest first, without the people whom they have blocked since. */
+/** The chat message that an item tells of. */
+const postOf = (state: State, { news }: Pick<Filed, 'news'>) =>
+  news.type === 'group_chat' ? postsOf(state).get(String(news.messageId)) : undefined;
+
+/** A player's items, the newest first, without deleted chat messages and the people whom they have blocked since. */
 function feedOf(state: State, playerId: string): Filed[] {
   const blocks = blocksOf(state).find({ playerId });
   return activityOf(state)
     .find({ playerId }, { orderBy: 'time desc', newestFirst: true })
     .flatMap(item => {
       const people = item.people.filter(person => !blocks.some(({ blockedId }) => blockedId === person));
-      return item.isDismissed || (item.people.length > 0 && people.length === 0) ? [] : { ...item, people };
+      const isGone = postOf(state, item)?.deletedAt || (item.people.length > 0 && people.length === 0);
+      return item.isDismissed || isGone ? [] : { ...item, people };
     });
 }
 
@@ -59,6 +66,12 @@ function itemOf(state: State, viewer: Caller, { id, news, people, time }: Filed)
       return { ...user, rank, isPrimary: true, anonymous: false };
     });
     return { ...news, created_at, patronItemId: id, users: patrons };
+  }
+  if (news.type === 'group_chat') {
+    const { userId = '', text } = postOf(state, { news }) ?? {};
+    const { name, image: avatarUrl } = chatUser(state, userId);
+    const extra = { ...news.extra, user: { name, groupChatId: userId, avatarUrl }, message: { text } };
+    return { ...news, created_at, extra };
   }
   if (news.type !== 'reply' && news.type !== 'like') return { ...news, created_at };
 
