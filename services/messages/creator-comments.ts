@@ -14,7 +14,7 @@ export const creatorComments = {
     const viewer = callerOf(call);
     const { authorId } = viewer.account;
     const messages = catalogue(state)
-      .filter(({ record }) => record.author.id === authorId)
+      .filter(({ record }) => [record.author, ...record.coAuthors].some(({ id }) => id === authorId))
       .flatMap(({ record }) => messagesOf(state).find({ bookId: record.id }));
     const comments = messages.filter(({ parentId }) => parentId === null);
     const threads = new Map(

@@ -8,7 +8,7 @@ import { whileLocked } from '../../../core/ui/while-locked';
 import { createCommentRow, drawCommentRow } from '../../comments/thread/comment-row';
 import { messageCenterManager } from '../../mail/managers';
 import { tellFailure } from '../../notices';
-import { watchBlocks } from '../../people/blocked-players';
+import { BLOCKED_WRITER, watchBlocks } from '../../people/blocked-players';
 import { type EpisodeInfo, getStoryInfoByIntStoryId, knownEpisode } from '../episode-info';
 import { BOOK_ICON, emptyTab } from '../message-center.template';
 import { PagedList } from '../paged-list';
@@ -122,6 +122,11 @@ export function showCreatorTab(view: View, unread: CreatorUnread, reopen: () => 
       else reopen();
     }).catch(tellFailure),
   );
-  watchBlocks(scope, () => list.redraw());
+  watchBlocks(scope, ({ isBlocked }) => {
+    // Only the server has the text of a comment that it has masked.
+    const isMasked = list.rows.some(({ item }) => item.username === BLOCKED_WRITER.username);
+    if (!isBlocked && isMasked) reopen();
+    else list.redraw();
+  });
   void list.open();
 }
