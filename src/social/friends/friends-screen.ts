@@ -276,8 +276,9 @@ export class FriendsScreen extends Screen {
   private updateAfter(run: Run, action: FriendAction, isRefused: boolean) {
     if (this.tab !== 'invite') return this.updateRequests(run);
     const isAnswer = action === 'accept' || action === 'reject';
-    const keepsResults = this.lastSearch && (isAnswer || isRefused);
-    return keepsResults ? this.performSearch(run, this.lastSearch) : this.updateInvite(run);
+    if (this.lastSearch && (isAnswer || isRefused)) return this.performSearch(run, this.lastSearch);
+    // New suggestions would put somebody else under the finger that tries again.
+    return isRefused ? this.updateRelations(run) : this.updateInvite(run);
   }
 
   private tap(target: Element) {
