@@ -8,6 +8,7 @@ import { createElement, html } from '../../../core/markup';
 import { getStoryThumbnailPath } from '../../../core/pictures/covers';
 import type { Scope } from '../../../core/scope';
 import { formatForThousands } from '../../../core/text/formats';
+import { askUntilAnswered } from '../../../core/timing/ask-until-answered';
 import { smallCover } from '../../../core/ui/framed-picture';
 import { icon } from '../../../core/ui/icons';
 import { whenSeen } from '../../../core/ui/when-seen';
@@ -44,14 +45,14 @@ function cellContent(title: string, path = '', counts?: BookCounts, status?: 'DR
     </span>`);
 }
 
-/** Older lists name a book by the number of one of its episodes. */
+/** Older lists name a book by the number of one of its episodes. Rejects when the book can't be had now. */
 export async function findBook(id: string): Promise<BookRecord | null> {
   const bookId = isUUID(id) ? id : (await app.episodes.getStoryInfo(id).catch(() => undefined))?.bookId;
-  return bookId ? app.storyManager.getStoryById(bookId) : null;
+  return bookId ? app.storyManager.findStory(bookId) : null;
 }
 
-async function loadStoryItem(cell: HTMLElement, id: string, { stats, isFiltered }: Grid) {
-  const book = await findBook(id);
+async function loadStoryItem(scope: Scope, cell: HTMLElement, id: string, { stats, isFiltered }: Grid) {
+  const book = await askUntilAnswered(scope, () => findBook(id)).catch(() => null);
   if (!book || (isFiltered && !(await app.storyManager.shouldShowStoryBasedOnTags(book.tags)))) {
     return cell.remove();
   }
@@ -66,7 +67,7 @@ async function loadStoryItem(cell: HTMLElement, id: string, { stats, isFiltered 
 export function storyGrid(scope: Scope, grid: Grid) {
   const cells = [...new Set(grid.entries)].map(entry => {
     const cell = El('button', { type: 'button', className: 'story-cell', onclick: () => grid.open(entry) });
-    if (typeof entry === 'string') whenSeen(scope, cell, () => loadStoryItem(cell, entry, grid));
+    if (typeof entry === 'string') whenSeen(scope, cell, () => loadStoryItem(scope, cell, entry, grid));
     else {
       const { bookTitle, thumbnail, bookUuid, isDraft } = entry;
       cell.append(

@@ -40,7 +40,7 @@ function emptyNotice(drawing: IconName, key: `profile-${'own-games' | 'games' | 
 
 /** Resolves with the book once its cover page is on its way in. */
 async function openCover(scope: Scope, id: string) {
-  const book = await findBook(id);
+  const book = await findBook(id).catch(() => null);
   if (scope.isEnded) return null;
   if (book) void app.storyCover.show(book);
   else showNotice(NETWORK_FAILURE);
