@@ -5,6 +5,7 @@ import { app } from '../../app/registry';
 import { firstHostedCover } from '../../catalog/sharing/share-links';
 import { APP_SHORT_NAME, DEFAULT_SHARE_IMAGE, PLAY_STORE_LINK } from '../../config/environments';
 import { DISABLE_IAP } from '../../config/flags';
+import { GUEST_NAME } from '../../config/texts';
 
 export type ShareData = Partial<ShareTemplate>;
 
@@ -62,7 +63,7 @@ export async function getBranchUniversalObjectContentForProfile(
   screen: string,
   share_type: string,
 ) {
-  const username = sharedUsername ?? '';
+  const username = sharedUsername || GUEST_NAME;
   const shared = {
     ...(sharedPlayerId && { shared_player_id: sharedPlayerId }),
     ...(sharedCreatorId && { shared_creator_id: sharedCreatorId }),

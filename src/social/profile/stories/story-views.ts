@@ -3,7 +3,7 @@ import type { PlayerProfile } from '../../../../contracts/game-server/profiles';
 import { mayLeaveRoom } from '../../../app/may-leave-room';
 import { app } from '../../../app/registry';
 import { CLIENT_CONFIG } from '../../../config/client-config';
-import { NETWORK_FAILURE } from '../../../config/texts';
+import { GUEST_NAME, NETWORK_FAILURE } from '../../../config/texts';
 import { El } from '../../../core/elements';
 import { createElement, html, sanitize, TrustedMarkup } from '../../../core/markup';
 import type { Scope } from '../../../core/scope';
@@ -28,7 +28,9 @@ export interface StoryTab {
 /** The operators' text for an empty tab, with the profile's name in it. */
 function emptyNotice(drawing: IconName, key: `profile-${'own-games' | 'games' | 'favorites'}`, name: string) {
   const { text } = sanitize('links', app.clientConfig.getValue(CLIENT_CONFIG.EmpyStateText, key) ?? '');
-  const named = new TrustedMarkup(text.replace('_username_', () => html`<bdi dir="auto">${name}</bdi>`.text));
+  const named = new TrustedMarkup(
+    text.replace('_username_', () => html`<bdi dir="auto">${name || GUEST_NAME}</bdi>`.text),
+  );
   const notice = createElement(loadNotice({ drawing: icon(drawing), text: named }));
   notice.onclick = event => {
     const link = (event.target as Element).closest('a');
