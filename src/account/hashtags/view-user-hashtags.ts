@@ -5,10 +5,12 @@ import { GENERIC_FAILURE } from '../../config/texts';
 import { log } from '../../core/log';
 import { showNotice } from '../../core/ui/dialogs/notification-modal';
 
-/** Opens the picker of preferred tags, unless it is open. */
-export async function viewUserHashtags() {
+/** Opens the picker of preferred tags, unless it is open. Whoever hasn't tapped hears nothing of missing tags. */
+export async function viewUserHashtags(isTapped = true) {
   try {
     const { userHashtagsModal } = await import('./user-hashtags-modal');
+    // The start's request for the tags may have failed.
+    if (isTapped && !runtime.HASHTAG_GROUPS.length) await app.clientConfig.loadHashtagConfig();
     userHashtagsModal.show(saveHashtags);
   } catch (error) {
     log.warn('[HASHTAGS] The picker could not be loaded.', error);
@@ -22,7 +24,7 @@ export async function viewUserHashtagsIfNecessary(): Promise<boolean> {
   const hasTags = () => Boolean(user.userHashtags?.hashtags?.length);
   if (!hasTags() && !user.didLoadHashtags()) await user.loadUserHastags();
   if (hasTags()) return false;
-  await viewUserHashtags();
+  await viewUserHashtags(false);
   return true;
 }
 

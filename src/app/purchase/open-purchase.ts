@@ -1,6 +1,8 @@
 import type { Currency } from '../../../contracts/game-server/economy';
 import { log } from '../../core/log';
 import { sleep } from '../../core/timing/waits';
+import { showNotice } from '../../core/ui/dialogs/notification-modal';
+import { platform } from '../../platform/platform';
 import { app } from '../registry';
 import { tellNetworkFailure } from '../tell-network-failure';
 
@@ -19,12 +21,16 @@ export async function openPurchase(type: Currency, screen: string, onResult?: (i
   const { store } = app.Managers;
   try {
     if (!store.getItemsForType(type)?.length) await Promise.race([store.built, sleep(CATALOGUE_WAIT_MS)]);
+    // The start's request for it may have failed. A good answer may have packs alone, without sections.
+    const isKnown = () => Boolean(store.iapModulesConfig ?? store.productDirectory[0]);
+    if (!isKnown()) await Promise.race([store.build(), sleep(CATALOGUE_WAIT_MS)]);
+    if (!isKnown() && platform.purchases) throw new Error('The catalogue is not known.');
     const [product, second] = store.getItemsForType(type) ?? [];
     if (second) await store.showMultiPurchasePopup();
     else if (product?.items[0]) {
       const { offerProduct } = await import('./purchase-dialogs');
       offerProduct(product.id, { ...product, type, ...product.items[0] }, onResult);
-    }
+    } else if (!platform.purchases) showNotice('There is no store here.\nLook under “Rewards”!');
   } catch (error) {
     log.error(`[Store] The store could not be opened from "${screen}".`, error);
     void tellNetworkFailure();

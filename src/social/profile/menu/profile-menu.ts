@@ -47,7 +47,7 @@ export class ProfileMenu extends PageMenu {
     },
     account: () => app.sidemenu.toggleView(),
     notification: () => showNotificationSettings(),
-    category: viewUserHashtags,
+    category: () => viewUserHashtags(),
     nsfw: () => {
       if (!this.nsfwModal.isOpen()) void this.nsfwModal.open();
       logEvent('profile_settings_nsfw_open');
