@@ -107,7 +107,8 @@ export function eventLists(rooms: Rooms) {
       const { playerId } = playerOf(call);
       const event = existingEvent(call.state, call.body.eventId);
       if (statusOf(call.state, rooms, event) === 2) throw new Refusal(409, { message: 'The event is over' });
-      attend(call.state, event.eventId, playerId);
+      // A host who follows the link to their own event is no guest of it.
+      if (playerId !== event.playerId) attend(call.state, event.eventId, playerId);
       return {};
     }),
 

@@ -1,4 +1,5 @@
-import { accountOfPlayer, playersOf } from '../game-server/players';
+import { hasBlocked } from '../game-server/blocks';
+import { mainPlayerIdOf, playersOf } from '../game-server/players';
 import { registeredFor } from '../game-server/promotions';
 import type { LivePart } from '../live/commands';
 import type { Identity } from '../live/room';
@@ -13,10 +14,11 @@ export const runningEventRoom = (state: State, rooms: Rooms, { authorId }: Ident
 
 /** No join names its event: a new room belongs to the one whose host, episode and time it matches. */
 export const eventRooms = (({ state, rooms }) => {
-  rooms.on('open', room => {
-    const creatorId = accountOfPlayer(state, room.hostId)?.authorId ?? 0;
+  rooms.on('open', (room, { authorId: creatorId, mainPlayerId }) => {
     const event = eventsOf(state)
-      .find({ creatorId }, { orderBy: 'start' })
+      .find({ creatorId })
+      // Of two that fit, the one that is due: the host may have missed the other.
+      .sort((one, other) => Math.abs(one.start - state.now()) - Math.abs(other.start - state.now()))
       .find(
         one =>
           one.episodeId === room.story.episode.entry.id &&
@@ -37,8 +39,11 @@ export const eventRooms = (({ state, rooms }) => {
     const attendees = attendanceOf(state)
       .find({ eventId: event.eventId })
       .map(({ playerId }) => playerId);
-    for (const playerId of new Set([...attendees, ...registeredFor(state, creatorId, event.episodeId)]))
-      sendPush(state, playerId, 'live_events', push);
+    // Guests who have signed in since may have asked twice.
+    const called = [...attendees, ...registeredFor(state, event)].map(id => mainPlayerIdOf(state, id) ?? id);
+    // Whom the host has blocked couldn't enter.
+    for (const playerId of new Set(called))
+      if (!hasBlocked(state, mainPlayerId, playerId)) sendPush(state, playerId, 'live_events', push);
   });
 
   rooms.on('start', room => {

@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, it, onTestFinished } from 'vitest';
-import { playersOf } from '../game-server/players';
+import { accountOfPlayer, playersOf, signOutDevices } from '../game-server/players';
 import { BEGINNING, LivePlayer } from '../live/testing/live-player';
 import { type RunningServices, startServices } from '../plumbing/start';
 import { ADMIN_KEY, competitionBook, eventFields, makeCreator } from '../testing/scheduling';
@@ -78,11 +78,14 @@ it('lets only the host or an administrator change an event', async () => {
 
 it("follows an event's room and the clock", async () => {
   const [host, reader] = await Promise.all([connect('creator'), connect()]);
+  // The host misses the first one, which their rooms could belong to as well.
+  const { eventId: missed } = await host.game('/addScheduledEvent', eventFields(5));
   const { eventId } = await host.game('/addScheduledEvent', eventFields(20));
-  const moveTo = (minutes: number) =>
+  const moveTo = (minutes: number, id = eventId) =>
     services.state.transaction(() => {
-      eventsOf(services.state).get(eventId)!.start = Date.now() + minutes * 60_000;
+      eventsOf(services.state).get(id)!.start = Date.now() + minutes * 60_000;
     });
+  moveTo(-40, missed);
   const read = () => reader.game('/getScheduledEventV2', { eventId });
   const leave = (multiplayerId?: number) => host.ask('leave', { multiplayerId });
   for (const _ of [1, 2]) await reader.game('/addScheduledEventAttendee', { eventId });
@@ -102,6 +105,20 @@ it("follows an event's room and the clock", async () => {
   await host.ask('startMultiplayer', BEGINNING);
   await leave(played);
   expect((await read()).status).toBe(2);
+});
+
+it('calls whom the host has not blocked, and nobody for a phone that a new password has signed out', async () => {
+  const { state, rehearsal } = services;
+  const [host, reader, blocked] = await Promise.all([connect('creator'), connect(), connect()]);
+  const { eventId } = await host.game('/addScheduledEvent', eventFields(5));
+  for (const { game } of [reader, blocked]) await game('/addScheduledEventAttendee', { eventId });
+  await host.game('/blockUser', { blockedPlayerId: blocked.id });
+  const goLive = async () => host.ask('leave', { multiplayerId: await host.join(0, episode) });
+  await goLive();
+  state.transaction(() => signOutDevices(state, accountOfPlayer(state, host.id)!));
+  await goLive();
+  const calls = ({ id }: LivePlayer) => rehearsal.outbox.filter(({ playerId }) => playerId === id).length;
+  expect([calls(reader), calls(blocked)]).toEqual([1, 0]);
 });
 
 it('judges answers by the episode, and pays the survivors of the first game once', async () => {

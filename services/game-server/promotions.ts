@@ -1,10 +1,11 @@
 import type { ContentApi, Creative, EventScreen, RewardScreen } from '../../contracts/game-server/content';
+import type { ScheduledEvent } from '../../contracts/game-server/events';
 import { catalogue, revisionsOf } from '../catalogue';
 import { checked, id, text } from '../plumbing/checks';
 import { type Handlers, Refusal } from '../plumbing/framework';
 import { type State, table } from '../plumbing/state';
 import { checkOverride } from './developer';
-import { gameDataOf, playerOf } from './players';
+import { callerOf, gameDataOf, playerOf } from './players';
 import { followsOf } from './preferences';
 
 export const eventScreensOf = table<EventScreen>('event-screens');
@@ -25,29 +26,39 @@ function promotedEvent(state: State, identifier: string) {
   return { data: screen.data, start, players, hasStarted: Date.parse(start) <= state.now() };
 }
 
-/** Who has asked, on a promotion, to hear when this creator streams that episode. */
-export const registeredFor = (state: State, creatorId: number, episodeId: string) =>
+/** Who has asked, on a promotion of this event or of its host's streams of that episode, to hear when it begins. */
+export const registeredFor = (
+  state: State,
+  { eventId, creatorId, episodeId }: Pick<ScheduledEvent, 'eventId' | 'creatorId' | 'episodeId'>,
+) =>
   eventScreensOf(state)
     .find()
-    .filter(({ data }) => Number(data.follow_creator) === creatorId && data.episode === episodeId)
+    .filter(
+      ({ data }) =>
+        Number(data.event_id) === eventId ||
+        (Number(data.follow_creator) === creatorId && data.episode === episodeId),
+    )
     .flatMap(({ identifier }) => registrationsOf(state).get(identifier) ?? []);
 
 /** The carousels' screens. */
 export const promotions = {
   '/getEventScreens': call => {
-    const { playerId } = playerOf(call);
+    const { account, player } = callerOf(call);
+    const { playerId } = player;
     const { playerHistory, lastSeen } = gameDataOf(call.state).get(playerId) ?? {};
     const episodeId = playerHistory?.last_story;
     // A book that the reader has begun is no news.
     const isBegun = ({ type, data }: EventScreen) => type === 'episode' && lastSeen?.[String(data.episode)];
     const screens = eventScreensOf(call.state)
       .find({}, { orderBy: 'sort_order' })
-      .filter(screen => !isBegun(screen));
+      .filter(screen => screen.active !== 0 && !isBegun(screen));
     const read = catalogue(call.state).find(book =>
       revisionsOf(book).some(({ entry }) => entry.id === episodeId),
     );
-    // Of the authors, a reader meets the one whom they have just read, unless they follow them.
-    const authors = screens.filter(({ type }) => type === 'creator');
+    // Of the other authors, a reader meets the one whom they have just read, unless they follow them.
+    const authors = screens.filter(
+      ({ type, data }) => type === 'creator' && data.follow_creator !== account.authorId,
+    );
     const author = authors.find(({ data }) => data.follow_creator === read?.record.author.id) ?? authors[0];
     const isFollowed = followsOf(call.state).has(`${playerId} ${author?.data.follow_creator}`);
     return screens.filter(screen => screen.type !== 'creator' || (screen === author && !isFollowed));

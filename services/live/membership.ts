@@ -51,7 +51,7 @@ export const membership = (({ rooms, state }) => {
   function openFor(player: Identity, storyId: number) {
     const story = storyToStream(state, storyId, player);
     if (!story) throw refuse('The player may not stream this episode');
-    return rooms.open(story, player.playerId);
+    return rooms.open(story, player);
   }
 
   function chooseRoom(player: Identity, id: number, storyId: number, newRoom: boolean) {

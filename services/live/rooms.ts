@@ -9,7 +9,7 @@ import { type Identity, type Member, Room, type RoomStory, tell } from './room';
 
 /** What the parts of the server hear of rooms. Listeners may add to the records that they are given. */
 interface RoomHooks {
-  open: [room: Room];
+  open: [room: Room, host: Identity];
   /** After the newcomer and the room were told. */
   join: [room: Room, member: Member];
   leave: [room: Room, member: Member];
@@ -69,12 +69,12 @@ export class Rooms extends EventEmitter<RoomHooks> {
     return this.byPlayer.get(playerId);
   }
 
-  open(story: RoomStory, hostId: string): Room {
+  open(story: RoomStory, host: Identity): Room {
     const { state, io } = this;
     const room = new Room(state.nextId('room'), story, state.timestamp(), io, state);
-    room.hostId = hostId;
+    room.hostId = host.playerId;
     this.byId.set(room.id, room);
-    this.emit('open', room);
+    this.emit('open', room, host);
     return room;
   }
 

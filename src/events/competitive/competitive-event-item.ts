@@ -92,10 +92,12 @@ export class CompetitiveEventItem {
     setShown(line, event.status === 0 && !(isWaiting && isOwnEvent(event)));
     line.classList.toggle('waiting', isWaiting);
     if (isWaiting) updateText(line, eventsConfig('eventsScreen').text.waitingForHost);
-    if (isWaiting || event.status !== 0) return;
+    // An event whose host doesn't come is over in the end.
+    const change = isWaiting ? event.timeAfter : event.startTime;
+    if (hasPassed(change) || event.status !== 0) return;
     const tick = () => {
       drawButton(this.part('competitive-action'), event, 'row');
-      if (!hasPassed(event.startTime)) return updateText(line, startsIn(event.startTime));
+      if (!hasPassed(change)) return isWaiting || updateText(line, startsIn(event.startTime));
       this.buildCountdownSection();
       void this.updateForStreamStart();
     };

@@ -2,7 +2,7 @@ import { SCHEDULED_EVENT_TIME_BEFORE } from '../../../contracts/game-server/even
 import { app } from '../../app/registry';
 import { NETWORK_FAILURE } from '../../config/texts';
 import { showNotice } from '../../core/ui/dialogs/notification-modal';
-import { formatStart } from '../event-times';
+import { formatStart, hasPassed } from '../event-times';
 import type { EventItem } from './event-item';
 
 const COOLDOWN_MS = 1500;
@@ -22,9 +22,10 @@ export class GoLive {
   constructor(private readonly rebuildList: () => unknown) {}
 
   async onTap(item: EventItem) {
-    const { eventId, startTime } = item.eventData;
+    const { eventId, startTime, timeAfter } = item.eventData;
     trace('clicked', { eventId });
-    if (item.isEarly) {
+    // Too late looks the same on the row, and the server says what has become of the event.
+    if (item.isEarly && !hasPassed(timeAfter)) {
       trace('early', { eventId });
       const notice = `Your event starts at ${formatStart(startTime)}. You can start your event ${SCHEDULED_EVENT_TIME_BEFORE} minutes before the scheduled time.`;
       return showNotice(notice, EARLY_NOTICE_MS);
