@@ -257,7 +257,10 @@ export const CONDITIONAL_TYPE = { Relationship: 'relationship' } as const;
 /** Faces of an avatar. */
 export const EXPRESSIONS = { OpenHappy: 1, Open: 2, Smile: 3, Thinking: 4, Disgusted: 5, Sad: 6 } as const;
 
-export const ERROR_CODES = { INSUFFICIENT_BALANCE: 'insufficient_balance' } as const;
+export const ERROR_CODES = {
+  INSUFFICIENT_BALANCE: 'insufficient_balance',
+  WRONG_PRICE: 'wrong_price',
+} as const;
 
 /** Availability of an avatar item: everybody owns a free one. */
 export const UNAVAILABLE = -1;

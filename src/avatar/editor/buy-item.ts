@@ -30,7 +30,11 @@ export async function buyItem({ element: _, ...item }: ItemEntry & { element?: H
   } catch (error) {
     const { balance, errorCode } = ((error instanceof ServerError && error.answer) || {}) as PaymentRefusal;
     if (typeof balance === 'number') app.coins.setCoins(balance);
-    if (errorCode !== ERROR_CODES.INSUFFICIENT_BALANCE) void new AlertModal().open(NETWORK_FAILURE);
+    if (errorCode === ERROR_CODES.WRONG_PRICE) {
+      // A sale has begun or ended while the closet was open.
+      await app.promotions.load().catch(() => undefined);
+      showNotice('The price has changed.');
+    } else if (errorCode !== ERROR_CODES.INSUFFICIENT_BALANCE) void new AlertModal().open(NETWORK_FAILURE);
     else if (!closet.isEnded) offerCoins();
   }
 }

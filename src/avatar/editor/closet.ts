@@ -128,6 +128,7 @@ export class Closet {
     const button = this.part<HTMLButtonElement>('.closet_purchase');
     this.purchaseInProgress = button.disabled = true;
     await buyItem(item, this.scope);
+    this.stock.promotions = app.promotions.getEventData();
     this.purchaseInProgress = button.disabled = false;
     if (this.scope.isEnded) return;
     // The reader may be trying on something else by now.
