@@ -44,11 +44,11 @@ export const hasHadMail = (state: State, playerId: string) => mailOf(state).coun
 
 const isDaily = ({ message }: Mail) => message.type === 'daily_reward';
 
-/** One a day, and none while an earlier one waits. */
+/** One a day of this machine's time zone, and none while an earlier one waits. */
 export function sendDailyReward(state: State, playerId: string) {
-  const today = state.timestamp().slice(0, 10);
+  const isToday = (time: string) => new Date(time).toDateString() === new Date(state.now()).toDateString();
   const earlier = mailOf(state).find({ playerId }).filter(isDaily);
-  if (earlier.some(({ posted, isClaimed }) => !isClaimed || posted.startsWith(today))) return;
+  if (earlier.some(({ posted, isClaimed }) => !isClaimed || isToday(posted))) return;
   sendMail(state, playerId, DAILY_REWARD);
 }
 
