@@ -10,7 +10,7 @@ import { type Call, type Handlers, Refusal } from '../plumbing/framework';
 import type { State } from '../plumbing/state';
 import { adminKey, requireAdminKey } from './administrators';
 import { existingEvent } from './event-lists';
-import { addEvent, blockedTimesOf, deleteEvent, type StoredEvent } from './events';
+import { addEvent, blockedTimesOf, deleteEvent, eventsOf, type StoredEvent } from './events';
 
 const mark = z.literal([0, 1]);
 const reward = z.object({
@@ -68,7 +68,11 @@ function save(state: State, host: Account | undefined, body: Fields, extras?: Ex
     rulesName: isCompetition ? 'survival' : null,
     ...extras,
   };
-  const saved = before ? Object.assign(before, event) : addEvent(state, { ...PLAIN, ...event });
+  // A new event whose answer was lost comes again.
+  const isSame = (one: StoredEvent) =>
+    !one.hasStarted && one.start === start && one.episodeId === episodeId && one.eventTitle === eventTitle;
+  const known = before ?? eventsOf(state).find({ creatorId: host.authorId }).find(isSame);
+  const saved = known ? Object.assign(known, event) : addEvent(state, { ...PLAIN, ...event });
   return { success: true, eventId: saved.eventId };
 }
 

@@ -19,6 +19,7 @@ import { EpisodeList } from '../../live/story-select/episode-list';
 import { drawStoryFields, toggleEpisodes } from '../../live/story-select/story-fields';
 import type { StoryForm } from '../../live/story-select/story-form';
 import { StorySearch } from '../../live/story-select/story-search';
+import { isRefusal } from '../../net/server-error';
 import { formatDay } from '../event-times';
 import { createScheduledEvent } from './create-scheduled-event.template';
 import { type EventForm, isComplete } from './event-form';
@@ -243,7 +244,8 @@ export class CreateScheduledEvent implements PageView, StoryForm {
       await app.Managers.serverGateway.deleteScheduledEvent(info.id);
     } catch (error) {
       log.warn('[EventEditor] The event was not deleted.', error);
-      return showNotice(GENERIC_FAILURE);
+      // After a lost answer it is gone already.
+      if (!isRefusal(error) || error.status !== 404) return showNotice(GENERIC_FAILURE);
     }
     await this.finish(info);
     logChange('deleted', info, isAdminMode);
