@@ -153,7 +153,9 @@ export class Showcase extends Screen {
     await this.loadStories();
     this.defaultTab ??= statsigManager.getNew(StatsigVariables.PlayScreenTab);
     const tab = (await this.defaultTab) || PLAY_SCREEN_TAB;
-    if (tab === 'following' && !visit.isEnded) await this.loadFollowingFeed();
+    // Who comes for a book finds it under "For you".
+    const isForBook = Boolean(this.params.storyId);
+    if (tab === 'following' && !isForBook && !visit.isEnded) await this.loadFollowingFeed();
     if (visit.isEnded) return;
     await app.rewardCodes.grantQueuedItems();
     const player_id = app.user.userData.id;

@@ -56,7 +56,7 @@ export class Rewards extends Screen {
     app.rewardCodes.grantQueuedItems().catch(error => log.warn('[Rewards] The queue stays.', error));
     app.footer.remove(false);
     StyleUpdater.enableKeyboardHeight(true);
-    this.showTab(this.defaultTab, options);
+    this.showTab(options?.eventId ? 'events' : this.defaultTab, options);
   }
 
   override didClose() {
