@@ -1,6 +1,7 @@
 import type { ClientConfiguration } from '../../../contracts/game-server/configuration';
 import { app } from '../../app/registry';
 import { CLIENT_CONFIG } from '../../config/client-config';
+import { isRecord } from '../../core/data/is-record';
 import { startUpperCase } from '../../core/text/text-case';
 
 export type EventsConfig = ClientConfiguration['competitive_events_config'];
@@ -34,13 +35,17 @@ const BUILT_IN: EventsConfig = {
   },
 };
 
+/** One missing text must not take the whole tab away. */
+function fill<Texts>(given: unknown, builtIn: Texts): Texts {
+  if (!isRecord(builtIn)) return (given ?? builtIn) as Texts;
+  const texts = isRecord(given) ? given : {};
+  const filled = Object.entries(builtIn).map(([name, text]) => [name, fill(texts[name], text)]);
+  return { ...texts, ...Object.fromEntries(filled) };
+}
+
 /** A section of the remote configuration; built-in texts fill what it lacks. */
-export const eventsConfig = <Section extends keyof EventsConfig>(
-  section: Section,
-): EventsConfig[Section] => ({
-  ...BUILT_IN[section],
-  ...app.clientConfig.getObjectForKey(CLIENT_CONFIG.CompetitiveEventsConfig)?.[section],
-});
+export const eventsConfig = <Section extends keyof EventsConfig>(section: Section) =>
+  fill(app.clientConfig.getValue(CLIENT_CONFIG.CompetitiveEventsConfig, section), BUILT_IN[section]);
 
 export function typeConfig(storyType: keyof EventsConfig['eventsScreen']['type']) {
   const { label, icon } =

@@ -11,7 +11,8 @@ const GRID = 'heartsIAP';
 export function showMultiPurchasePopup(store: StoreManager) {
   const items = store.getItems();
   const { iapSectionOrder, iapModulesConfig } = store;
-  const order = iapSectionOrder && iapModulesConfig ? iapSectionOrder : [GRID];
+  // An order without the packs is a slip, and would leave a store that sells nothing.
+  const order = iapSectionOrder?.includes(GRID) && iapModulesConfig ? iapSectionOrder : [GRID];
   const sections = order.flatMap((name): StoreSection[] => {
     if (name !== GRID) return [iapModulesConfig?.[name] ?? {}];
     return items.length ? [{ type: 'iapItems', name, items }] : [];

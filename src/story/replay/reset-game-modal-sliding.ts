@@ -11,8 +11,8 @@ export class ResetGameModalSliding extends ModalSliding {
   private row!: HTMLElement;
 
   override open(content: ResetGameModalContent | null | undefined, point: ResetPoint, thread: Thread) {
-    this.texts = content ?? { title: 'Restart from here?' };
-    const labels = content?.resetPointLabels ?? PLAIN_LABELS;
+    this.texts = { title: 'Restart from here?', ...content };
+    const labels = { ...PLAIN_LABELS, ...content?.resetPointLabels };
     this.row = new SavePointsReplayPointsMenuItem(point, { scope: this.showing, thread, labels }).el;
     return super.open();
   }

@@ -68,7 +68,7 @@ export class SavePointsReplayPointsMenu extends ModalSliding {
   }
 
   private async prepareList() {
-    const labels = this.texts?.resetPointLabels ?? PLAIN_LABELS;
+    const labels = { ...PLAIN_LABELS, ...this.texts?.resetPointLabels };
     if (!this.episode.episodeId) return log.error('SavePointsReplayPointsMenu: missing episodeId');
     this.list.replaceChildren(loadingShapes('rows', 4));
     try {

@@ -18,7 +18,7 @@ export class StoryModeChoiceModalSliding extends ModalSliding {
   private texts: Partial<StoryModeChoiceModalContent> = {};
 
   override open(content: StoryModeChoiceModalContent | null | undefined) {
-    this.texts = content ?? PLAIN_CONTENT;
+    this.texts = { ...PLAIN_CONTENT, ...content };
     return super.open();
   }
 
