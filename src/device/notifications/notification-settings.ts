@@ -134,8 +134,11 @@ let isOpening = false;
 export async function openNotificationSettings() {
   if (isOpening) return false;
   isOpening = true;
+  const { screenClassName } = app.getInstance();
   const settings = await app.Managers.serverGateway.getNotificationSettings().catch(tellFailure);
   isOpening = false;
-  if (settings) void viewManager.push(NotificationSettings.sharedInstance, settings);
-  return Boolean(settings);
+  // The reader may have gone elsewhere meanwhile.
+  if (!settings || app.getInstance().screenClassName !== screenClassName) return false;
+  void viewManager.push(NotificationSettings.sharedInstance, settings);
+  return true;
 }
