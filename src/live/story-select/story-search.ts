@@ -28,7 +28,7 @@ const template = () => html`
     <div class="story-search-bar">
       <input class="field-input story-search-field" type="text" dir="auto" enterkeyhint="search" maxlength="100"
         placeholder="Search for story by title" aria-label="Search for story by title">
-      <button type="button" class="button button--quiet button--small story-search-cancel">Cancel</button>
+      <button type="button" class="button button--quiet button--small story-search-cancel" tabindex="-1">Cancel</button>
     </div>
     <div class="story-search-results"></div>
   </div>`;

@@ -10,5 +10,9 @@ export function attachRoomButtons({ state, live }: EpisodePlay, screen: HTMLElem
     room.startVoteTimer(state.requestedId, branch, branchId, state.decisionCount, panels.getChoiceType());
   });
   const next = screen.querySelector<HTMLElement>('.dummy-advance-button')!;
-  next.addEventListener('click', () => panels.onClickContinueButton());
+  next.addEventListener('click', () => {
+    // The stage takes the focus with the next text only if nothing else has it.
+    next.blur();
+    panels.onClickContinueButton();
+  });
 }

@@ -5,7 +5,7 @@ import { log } from '../../core/log';
 import { createElement } from '../../core/markup';
 import { setBackgroundImageURL } from '../../core/pictures/images';
 import { Scope } from '../../core/scope';
-import { enterOverlay, OVERLAY_LEVEL } from '../../core/ui/overlay';
+import { enterOverlay, isScreenCovered, OVERLAY_LEVEL } from '../../core/ui/overlay';
 import { viewManager } from '../../core/ui/pages/view-manager';
 import type { UniversalRewardModalViewData } from '../../memory/choice-memory-manager';
 import { AvailableThreads } from '../../memory/progress/threads';
@@ -113,7 +113,10 @@ export class UniversalRewardModal {
     const button = element.querySelector('button')!;
     scope.after(BUTTON_APPEARS_MS, () => {
       button.disabled = false;
-      if (document.activeElement === element) button.focus({ preventScroll: true });
+      // In a room the focus is still on the stage, which has stopped, or where the player is typing or being asked.
+      const { activeElement: active } = document;
+      const isFree = !isScreenCovered() && !active?.matches('input, textarea');
+      if (active === element || (this.live.room.playing && isFree)) button.focus({ preventScroll: true });
     });
     scope.listen(button, 'click', () => this.press(button));
     const dismiss = () => {
