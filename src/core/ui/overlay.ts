@@ -37,7 +37,12 @@ export const isScreenCovered = () => open.some(({ leavesFocus }) => !leavesFocus
 
 function onKeyDown(event: KeyboardEvent) {
   const front = open.at(-1);
-  if (front && event.key === 'Tab' && !event.defaultPrevented) keepFocus(front.element, event);
+  if (!front || event.key !== 'Tab' || event.defaultPrevented) return;
+  const { activeElement } = document;
+  // What opens under a sheet of the phone can't take the focus, which then goes back to the screen.
+  if (front.element.ariaModal && !front.leavesFocus && !activeElement?.closest('[role$="dialog"]'))
+    (activeElement as HTMLElement | null)?.blur();
+  keepFocus(front.element, event);
 }
 
 /** In the order of the Tab key, with those inside custom elements. */

@@ -67,6 +67,9 @@ export class Flyout {
     this.container.ariaLabel = null;
     this.showing = new Scope();
     for (const element of [this.overlay, this.container]) stayUnderNewPages(element, this.showing);
+    this.container.getBoundingClientRect();
+    // What is hidden takes no focus.
+    this.slide(true);
     this.showing.add(
       enterOverlay({
         element: this.container,
@@ -77,8 +80,6 @@ export class Flyout {
         },
       }),
     );
-    this.container.getBoundingClientRect();
-    this.slide(true);
   }
 
   hideFlyout() {
