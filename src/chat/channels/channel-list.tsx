@@ -79,7 +79,8 @@ const ChannelPreviewMessenger = observer(({ channel }: { channel: Channel }) => 
     report.readMessages(channel);
     store.set({ isChannelVisible: true });
     setActiveChannel(channel);
-    event.currentTarget.blur();
+    // Whoever has used a key finds the focus here again. After a tap, a phone would draw a ring around the row.
+    if (event.detail > 0) event.currentTarget.blur();
   };
   return (
     <button

@@ -49,7 +49,9 @@ export class StartPickers {
 
   private restrict() {
     const { day, time, blockedTimes } = this;
-    day.min = earliestDay();
+    const earliest = earliestDay();
+    // Chromium forgets the half of a year that has been typed, whatever is written.
+    if (day.min !== earliest) day.min = earliest;
     for (const option of time.options)
       option.disabled =
         !option.value || (day.value !== '' && !isSelectable(atLocal(day.value, option.value), blockedTimes));

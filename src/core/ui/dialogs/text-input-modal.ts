@@ -76,7 +76,8 @@ export class TextInputModal<Result = string> extends Modal<Result | string> {
       if (event.key !== 'Enter' || event.isComposing) return;
       // Or the key would also press the button that gets the focus back.
       event.preventDefault();
-      if (!this.part<HTMLButtonElement>('.modal-ok').disabled) void this.submit();
+      // A key that is still held from the story would take the name that is suggested.
+      if (!event.repeat && !this.part<HTMLButtonElement>('.modal-ok').disabled) void this.submit();
     });
 
     this.setValidationState(options.error?.text ? 'ERROR' : 'OK', options.error?.text);
