@@ -25,11 +25,14 @@ export class Database {
       this.connection.exec('PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL');
     } catch (cause) {
       this.lock?.close();
-      const message =
-        (cause as { code?: string }).code === 'SQLITE_BUSY'
+      const { code = '', message } = cause as { code?: string; message: string };
+      // A full disk or a missing permission is no reason to delete what the readers did.
+      const isDamaged = ['SQLITE_CORRUPT', 'SQLITE_NOTADB'].includes(code);
+      const text =
+        code === 'SQLITE_BUSY'
           ? `Another server is using ${folder}: stop it, or choose another folder with --state.`
-          : `The database in ${folder} can't be opened: delete the folder to start afresh.`;
-      throw new Error(message, { cause });
+          : `The database in ${folder} can't be opened: ${isDamaged ? 'delete the folder to start afresh.' : message}`;
+      throw new Error(text, { cause });
     }
   }
 
