@@ -12,7 +12,7 @@ import type { StartStore } from './slow-network';
 import { StartUp } from './start-up';
 
 /** An element whose `data-needs` names one of these goes where the phone lacks it. */
-const PORTS_WITH_BUTTONS = ['links', 'contacts', 'purchases'] as const;
+const PORTS_WITH_BUTTONS = ['links', 'universalLinks', 'contacts', 'video', 'purchases'] as const;
 
 /** After the first screen has come to rest. */
 const QUIET_MS = 3000;

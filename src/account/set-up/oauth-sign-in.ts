@@ -63,8 +63,8 @@ export class OAuthSignIn extends AccountForm {
       page,
       html`
         ${heading()}
-        <div class="form-providers">${providerButtons}</div>
-        <p class="form-divider">or</p>
+        <div class="form-providers" data-needs="universalLinks">${providerButtons}</div>
+        <p class="form-divider" data-needs="universalLinks">or</p>
         <h2 class="form-email-title"></h2>
         ${emailField('Enter email address')}${newPasswordFields('Choose a password', 'Confirm password')}
         ${submitButton('')}${linkLine('', 'Sign in', 'signIn')}`,

@@ -31,7 +31,7 @@ const EXIT_PATIENCE = 3000;
 
 const template = () => html`
   <section class="mp-cheer-panel" role="dialog" aria-label="Cheer">
-    <button type="button" class="room-sheet-balance user-heart-amount-container">
+    <button type="button" class="room-sheet-balance user-heart-amount-container" data-needs="purchases">
       ${heartIcon(20)}<span class="room-sheet-hearts"></span>
       <span role="img" aria-label="Get more hearts">${sessionIcon('add')}</span>
     </button>

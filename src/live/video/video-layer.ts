@@ -6,7 +6,7 @@ const template = () => html`
     <div id="top-safe-area"></div>
     <div id="bottom-safe-area"></div>
     <div class="video-container"></div>
-    <div class="host-video-toggle-container removed">
+    <div class="host-video-toggle-container removed" data-needs="video">
       <button type="button" id="host-video-switch" class="host-video-toggle" data-id="events" data-active="0">
         <span class="host-video-toggle-switch"><span class="host-video-toggle-slider toggleLeft"></span></span>
         <span class="host-video-label">Game Mode</span>

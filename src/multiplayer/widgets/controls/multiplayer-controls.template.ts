@@ -2,8 +2,8 @@ import { html, type TrustedMarkup } from '../../../core/markup';
 import { icon } from '../../../core/ui/icons';
 import { sessionIcon } from '../session-icons';
 
-const control = (name: string, label: string, content: TrustedMarkup) => html`
-  <button type="button" class="mp-control mp-${name}-button" data-control="${name}" aria-label="${label}">
+const control = (name: string, label: string, content: TrustedMarkup, needs = '') => html`
+  <button type="button" class="mp-control mp-${name}-button" data-control="${name}" data-needs="${needs}" aria-label="${label}">
     ${content}
   </button>`;
 
@@ -12,8 +12,8 @@ export const multiplayerControls = () => html`
     <div class="mp-controls-overlay removed"></div>
     ${control('leave', 'Leave the session', sessionIcon('leave'))}
     ${control('host', 'Host controls', sessionIcon('people'))}
-    <button type="button" class="mp-control mp-join-button removed" data-control="join">JOIN CHAT</button>
-    <div class="mp-microphone">
+    <button type="button" class="mp-control mp-join-button removed" data-control="join" data-needs="video">JOIN CHAT</button>
+    <div class="mp-microphone" data-needs="video">
       ${control('mic', 'Microphone', html`${sessionIcon('microphone')}<span class="spinner mp-mic-spinner"></span>`)}
       <div class="mp-popover mp-volume removed">
         <output class="mp-volume-text"></output>
@@ -25,7 +25,7 @@ export const multiplayerControls = () => html`
         <button type="button" class="button button--primary button--small mp-audio-reset">Force Reset</button>
       </div>
     </div>
-    ${control('cam', 'Camera', sessionIcon('camera'))}
+    ${control('cam', 'Camera', sessionIcon('camera'), 'video')}
     <button type="button" class="mp-control mp-cheer-button" data-control="cheer">
       <span role="img" aria-label="Cheer">${icon('heart')}</span><span class="user-heart-amount"></span>
     </button>
