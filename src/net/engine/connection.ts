@@ -2,6 +2,7 @@ import type { EngineUser } from '../../../contracts/engine/accounts';
 import type { EngineApi } from '../../../contracts/engine/engine-api';
 import { Waiters } from '../../core/timing/waiters';
 import type { HttpClient, HttpRequest } from '../http-client';
+import { ServerError } from '../server-error';
 
 export interface EngineOptions {
   http: HttpClient;
@@ -130,9 +131,13 @@ export class EngineConnection {
     this.signedIn.open();
   }
 
-  private request<Answer>(path: string, request: HttpRequest): Promise<Answer> {
+  private async request<Answer>(path: string, request: HttpRequest): Promise<Answer> {
     const { http, engineApiUrl } = this.options;
     const headers = { ...this.authHeaders, ...request.headers };
-    return http.ask(engineApiUrl + path, { ...request, headers, withSession: true });
+    const answer = await http.ask<Answer>(engineApiUrl + path, { ...request, headers, withSession: true });
+    // A page is a stranger's. The engine speaks JSON, or a mere "OK" where nobody reads the answer.
+    if (typeof answer === 'string' && answer.trimStart().startsWith('<'))
+      throw new ServerError(200, { errorCode: 'unreadable' });
+    return answer;
   }
 }
