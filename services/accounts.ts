@@ -57,7 +57,7 @@ export const MODERATOR = 'moderator@norvan.example';
 export const digest = (secret: string) => createHash('sha256').update(secret).digest('base64url');
 
 export const accountsOf = table<Account>('accounts', {
-  indexes: [['email'], ['authorId'], ['mainPlayerId'], ['username']],
+  indexes: [['email'], ['authorId'], ['mainPlayerId'], ['username'], ['isCreator']],
 });
 export const devicesOf = table<Device>('devices', { indexes: [['accountId'], ['playerId']] });
 const keysOf = table<string>('keys');

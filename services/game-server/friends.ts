@@ -46,6 +46,9 @@ const friendList = (call: Call) => ({
     .sort((one, other) => (other.lastActivity?.date ?? '').localeCompare(one.lastActivity?.date ?? '')),
 });
 
+/** Of the matches so many are looked at: each costs a look at its devices, and thousands would take minutes. */
+const MOST_NAMED = 300;
+
 /** Other players whose name holds the text; those whose name begins with it come first. */
 function playersNamed(call: Call<{ searchText: string }>) {
   const { state } = call;
@@ -55,9 +58,10 @@ function playersNamed(call: Call<{ searchText: string }>) {
   const place = ({ name }: Player) => Number(!nameKey(name).startsWith(wanted));
   return playersOf(state)
     .find({ nameKey: { contains: wanted } }, { orderBy: 'nameKey' })
+    .sort((one, other) => place(one) - place(other))
+    .slice(0, MOST_NAMED)
     .filter(one => one.playerId !== playerId && isMain(state, one))
-    .filter(one => !hasBlocked(state, one.playerId, playerId))
-    .sort((one, other) => place(one) - place(other));
+    .filter(one => !hasBlocked(state, one.playerId, playerId));
 }
 
 const pageOf = <Row>(rows: Row[], { page, pageSize }: { page: number; pageSize: number }) =>
@@ -142,8 +146,7 @@ export const friends = {
     const { state, body } = call;
     const wanted = nameKey(body.searchText);
     const creators = accountsOf(state)
-      .find({ authorId: { above: 0 } })
-      .filter(({ isCreator }) => isCreator)
+      .find({ isCreator: true })
       .map(account => ({
         creatorId: account.authorId,
         username: nameOf(playersOf(state).get(account.mainPlayerId ?? ''), account),
