@@ -1,6 +1,7 @@
 import { z } from 'zod';
 import type { ProfilesApi } from '../../contracts/game-server/profiles';
 import { accountWithAuthorId } from '../accounts';
+import { catalogue } from '../catalogue';
 import { anyRecord, checked, count, id, text } from '../plumbing/checks';
 import { type Handlers, Refusal } from '../plumbing/framework';
 import { type State, table } from '../plumbing/state';
@@ -25,8 +26,13 @@ export function block(state: State, playerId: string, blockedId: string) {
 /** Stands for the player of a creator who has none. */
 export const creatorKey = (creatorId: number) => `creator-${creatorId}`;
 
+/** Without the sample community the library's authors have no accounts either. */
+const isCreator = (state: State, creatorId: number) =>
+  accountWithAuthorId(state, creatorId) !== undefined ||
+  catalogue(state).some(({ record }) => record.author.id === creatorId);
+
 const creatorsPlayer = (state: State, creatorId: number) =>
-  playerIdOfAuthor(state, creatorId) ?? (accountWithAuthorId(state, creatorId) && creatorKey(creatorId));
+  playerIdOfAuthor(state, creatorId) ?? (isCreator(state, creatorId) && creatorKey(creatorId));
 
 /** The main player behind a player's or a creator's id; refuses an unknown one, and the caller. */
 export function otherPlayer(
