@@ -44,7 +44,7 @@ export function useSearchAndShowMessage(client?: ChatClient, messageId?: string,
     };
 
     const searchByChannel = async (id: string) => {
-      const filters = { type: { $in: ['public', 'livestream'] }, id };
+      const filters = { $or: [{ type: { $in: ['public', 'livestream'] } }, { members }], id };
       const [channel] = await client.queryChannels({ filters, options: LOOK_ONLY });
       if (isStale) return;
       if (!channel) return log('searchByChannel: no channels found');

@@ -1,5 +1,7 @@
 import { app } from '../../app/registry';
+import { NETWORK_FAILURE } from '../../config/texts';
 import { AlertModal } from '../../core/ui/dialogs/alert-modal';
+import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import { Screen } from '../../core/ui/screen';
 import type { Disposer } from '../../package/mount-types';
 import { chatUserOf } from '../api/chat-user';
@@ -84,8 +86,9 @@ export class ChatSystem extends Screen {
     this.dispose = undefined;
   }
 
-  private leave() {
+  private async leave() {
     this.didClose();
-    return app.getInstance().showDiscoveryNewScreen();
+    await app.getInstance().showDiscoveryNewScreen();
+    showNotice(NETWORK_FAILURE);
   }
 }
