@@ -5,11 +5,13 @@ import { app } from '../../app/registry';
 import { authorsOf } from '../../catalog/books/author-line';
 import { thumbnailAddress } from '../../catalog/books/cover-address';
 import { INFINITE_SCROLLER_TYPE } from '../../config/enumerations';
+import { GENERIC_FAILURE } from '../../config/texts';
 import { Latest } from '../../core/latest';
 import { log } from '../../core/log';
 import { createElement } from '../../core/markup';
 import { Scope } from '../../core/scope';
 import { type Content, setContent } from '../../core/ui/content';
+import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import { setPicture } from '../../core/ui/framed-picture';
 import { InfiniteScroller } from '../../core/ui/lists/infinite-scroller';
 import type { InfiniteScrollerSource } from '../../core/ui/lists/infinite-scroller-source';
@@ -189,7 +191,8 @@ export class PromptSearch extends Screen {
   private async openTemplate(id: BookId, requireLegal: string | undefined) {
     const { visit } = this;
     const book = await app.storyManager.getStoryById(id);
-    if (!book || visit.isEnded) return;
+    if (visit.isEnded) return;
+    if (!book) return showNotice(GENERIC_FAILURE);
     if (requireLegal) book.promptRequireLegal = JSON.parse(requireLegal);
     void app.storyCover.show(book);
     logTemplateUse(book, 'write_button_list');
