@@ -63,7 +63,9 @@ async function fetchText(folder: string, name?: string): Promise<string> {
 function confined(style: string): string {
   const sheet = new CSSStyleSheet();
   sheet.replaceSync(style);
-  return `@scope (#loading-manager) { ${[...sheet.cssRules].map(rule => rule.cssText).join('\n')} }`;
+  // In Firefox before 146 nested rules do the same, without the look's animations.
+  const scope = 'CSSScopeRule' in window ? '@scope (#loading-manager)' : '#loading-manager';
+  return `${scope} { ${[...sheet.cssRules].map(rule => rule.cssText).join('\n')} }`;
 }
 
 /** Puts the look's own style sheet and layer into the loading screen. */
