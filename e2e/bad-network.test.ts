@@ -44,6 +44,9 @@ test('covers that are first seen without network fill in when it is back', async
 
 test('cards that are first seen without network fill in when it is back', async () => {
   const phone = await openPhone();
+  // Another shelf asks for it, too, and would bring it before the network goes.
+  const { record } = sampleLibrary().find(({ record }) => record.title === 'One Call Home')!;
+  phone.standIn.holdNext(`/single/${record.id}`);
   await openDiscovery(phone);
   await shelf(phone, 'featured').locator('b').first().waitFor();
   await phone.setOffline(true);
