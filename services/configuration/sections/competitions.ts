@@ -16,7 +16,7 @@ export const competitions = (
         emptyList: 'Nothing is planned right now. New events appear here first.',
         waitingForHost: 'Waiting for the host…',
       },
-      latestWinners: { title: 'Latest winners', heading: '_count_ players made it through _event_' },
+      latestWinners: { title: 'Latest winners', heading: '_count_ made it through _event_' },
       type: {
         regular: { label: 'live event', icon: picture('together') },
         competitive: { label: 'competition', icon: picture('trophy') },
