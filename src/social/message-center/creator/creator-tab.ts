@@ -1,5 +1,6 @@
 import type { WriterComment } from '../../../../contracts/game-server/inbox';
 import { app } from '../../../app/registry';
+import { sameId } from '../../../core/data/same-id';
 import { El } from '../../../core/elements';
 import { createElement, html } from '../../../core/markup';
 import { icon } from '../../../core/ui/icons';
@@ -122,9 +123,11 @@ export function showCreatorTab(view: View, unread: CreatorUnread, reopen: () => 
       else reopen();
     }).catch(tellFailure),
   );
-  watchBlocks(scope, ({ isBlocked }) => {
+  watchBlocks(scope, ({ playerId, isBlocked }) => {
     // Only the server has the text of a comment that it has masked.
-    const isMasked = list.rows.some(({ item }) => item.username === BLOCKED_WRITER.username);
+    const isMasked = list.rows.some(
+      ({ item }) => item.username === BLOCKED_WRITER.username && sameId(item.userId, playerId),
+    );
     if (!isBlocked && isMasked) reopen();
     else list.redraw();
   });
