@@ -1,5 +1,11 @@
 import type { LinkedPlayer } from './game-server/account';
 
+/** At least 8 characters, with a digit, a small and a capital letter and another character; no white space. */
+export const isPasswordFormatValid = (text: string) =>
+  text.length >= 8 &&
+  [/\d/, /[a-z]/, /[A-Z]/, /[^\da-zA-Z]/].every(kind => kind.test(text)) &&
+  !/\s/.test(text);
+
 export type IdentityErrorCode =
   'IS_UNVERIFIED' | 'NO_SUCH_EMAIL' | 'IS_EXTERNAL' | 'IS_LEGACY' | 'EMAIL_EXISTS';
 

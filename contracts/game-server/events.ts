@@ -2,6 +2,7 @@ import type { BookId, EpisodeId } from '../story-content';
 
 /** Minutes by which a host may start an event early. */
 export const SCHEDULED_EVENT_TIME_BEFORE = 15;
+export const SCHEDULED_EVENT_TITLE_LIMIT = 60;
 
 export interface EventReward {
   title: string;

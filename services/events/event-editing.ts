@@ -1,6 +1,5 @@
 import { z } from 'zod';
-import type { EventsApi } from '../../contracts/game-server/events';
-import { SCHEDULED_EVENT_TITLE_LIMIT } from '../../src/config/limits';
+import { type EventsApi, SCHEDULED_EVENT_TITLE_LIMIT } from '../../contracts/game-server/events';
 import type { Account } from '../accounts';
 import { findBook } from '../catalogue';
 import { accountOfPlayer, callerOf } from '../game-server/players';

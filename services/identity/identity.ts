@@ -1,6 +1,5 @@
 import { randomBytes, scryptSync, timingSafeEqual } from 'node:crypto';
-import type { IdentityApi } from '../../contracts/identity';
-import { isPasswordFormatValid } from '../../src/core/text/account-formats';
+import { type IdentityApi, isPasswordFormatValid } from '../../contracts/identity';
 import { type Account, accountsOf, accountWithEmail, createAccount } from '../accounts';
 import { MailedCodes } from '../mailed-codes';
 import { checked, email, id, text } from '../plumbing/checks';

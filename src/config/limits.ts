@@ -2,7 +2,6 @@
 export const USERNAME_MIN_LIMIT = 2;
 export const USERNAME_MAX_LIMIT = 20;
 export const MAX_CODE_LENGTH = 64;
-export const SCHEDULED_EVENT_TITLE_LIMIT = 60;
 
 /** Nothing reads it: the game server keeps the memories. */
 export const MEMORY_MAX_COUNT = 12;

@@ -1,9 +1,13 @@
-import type { IdentityAccount, IdentityAnswer } from '../../../contracts/identity';
+import {
+  type IdentityAccount,
+  type IdentityAnswer,
+  isPasswordFormatValid,
+} from '../../../contracts/identity';
 import { tellNetworkFailure } from '../../app/tell-network-failure';
 import { log } from '../../core/log';
 import { createElement, html, type TrustedMarkup } from '../../core/markup';
 import { Scope } from '../../core/scope';
-import { isEmailAddressValid, isPasswordFormatValid } from '../../core/text/account-formats';
+import { isEmailAddressValid } from '../../core/text/account-formats';
 import { countSeconds } from '../../core/timing/ticker';
 import type { LoadingModal } from '../../core/ui/dialogs/loading-modal';
 import { partsOf, setShown } from '../../core/ui/parts';

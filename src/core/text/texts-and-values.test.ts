@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest';
+import { isPasswordFormatValid } from '../../../contracts/identity';
 import { diffObjects } from '../data/compare';
 import { getLevelData, getLevelDataByXp, getTutorialStep } from '../rules/progression';
 import { FileExtensionValidator } from '../web/file-extension-validator';
 import { packUrl } from '../web/pack-url';
-import { isEmailAddressValid, isPasswordFormatValid } from './account-formats';
+import { isEmailAddressValid } from './account-formats';
 import { generatePass } from './generate-pass';
 import { toUnderscore } from './text-case';
 import { template } from './text-template';

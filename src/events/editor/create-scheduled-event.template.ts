@@ -1,4 +1,4 @@
-import { SCHEDULED_EVENT_TITLE_LIMIT } from '../../config/limits';
+import { SCHEDULED_EVENT_TITLE_LIMIT } from '../../../contracts/game-server/events';
 import { html } from '../../core/markup';
 import { portrait } from '../../core/ui/framed-picture';
 import { icon } from '../../core/ui/icons';

@@ -1,7 +1,7 @@
+import { SCHEDULED_EVENT_TITLE_LIMIT } from '../../../contracts/game-server/events';
 import type { BookRecord, EpisodeListEntry } from '../../../contracts/story-content';
 import { app } from '../../app/registry';
 import { isRestrictedForReader } from '../../catalog/books/restricted-games';
-import { SCHEDULED_EVENT_TITLE_LIMIT } from '../../config/limits';
 import { GENERIC_FAILURE } from '../../config/texts';
 import { sameId } from '../../core/data/same-id';
 import { Latest } from '../../core/latest';
