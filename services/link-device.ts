@@ -1,10 +1,10 @@
 import { randomBytes } from 'node:crypto';
 import { type Account, ADMINISTRATOR, accountOf, accountsOf, type Device } from './accounts';
-import { movePosts } from './chat/messages';
+import { moveChatter } from './chat/messages';
 import { moveMessages } from './comments/messages';
 import { moveDrafts } from './engine/authoring/drafts';
 import { moveThreads } from './engine/threads';
-import { block, blocksOf, hasBlocked } from './game-server/blocks';
+import { block, blocksOf, isBlockedEitherWay } from './game-server/blocks';
 import { copyDecisions } from './game-server/decisions';
 import {
   befriend,
@@ -43,7 +43,7 @@ export function linkDevice(state: State, device: Device, account: Account): Acco
 function takeAlong(state: State, { playerId }: Device, guest: Account, account: Account) {
   moveDrafts(state, guest.uuid, account.uuid);
   const episodes = moveThreads(state, guest.uuid, account.uuid);
-  movePosts(state, guest.uuid, account.uuid);
+  moveChatter(state, guest.uuid, account.uuid);
   if (!playerId || !account.mainPlayerId) return;
   copyDecisions(state, episodes, playerId, account.mainPlayerId);
   replacePlayer(state, playerId, account.mainPlayerId);
@@ -60,8 +60,7 @@ function replacePlayer(state: State, fromId: string, toId: string) {
   }
   for (const { otherId } of friendshipsOf(state).find({ playerId: fromId })) {
     separate(state, fromId, otherId);
-    const isBlocked = hasBlocked(state, toId, otherId) || hasBlocked(state, otherId, toId);
-    if (otherId !== toId && !isBlocked) befriend(state, toId, otherId);
+    if (otherId !== toId && !isBlockedEitherWay(state, toId, otherId)) befriend(state, toId, otherId);
   }
   const requests = friendRequestsOf(state);
   for (const side of ['playerId', 'otherId'] as const) {
@@ -69,8 +68,8 @@ function replacePlayer(state: State, fromId: string, toId: string) {
       requests.delete(`${request.playerId} ${request.otherId}`);
       const moved = { ...request, [side]: toId };
       const { playerId, otherId } = moved;
-      const isBlocked = hasBlocked(state, playerId, otherId) || hasBlocked(state, otherId, playerId);
-      if (!isBlocked && friendshipStatus(state, playerId, otherId) === 'notFriends')
+      const isFree = friendshipStatus(state, playerId, otherId) === 'notFriends';
+      if (isFree && !isBlockedEitherWay(state, playerId, otherId))
         requests.set(`${playerId} ${otherId}`, moved);
     }
   }

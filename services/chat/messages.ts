@@ -31,8 +31,8 @@ export const postsOf = table<Post>('chat-messages', {
   ],
 });
 
-/** The messages of an account that nobody can sign in to any more go to the one that its owner has now. */
-export function movePosts(state: State, fromId: string, toId: string) {
+/** The messages and mutes of an account that nobody can sign in to any more go to the one that its owner has now. */
+export function moveChatter(state: State, fromId: string, toId: string) {
   for (const post of postsOf(state).find({ userId: fromId })) post.userId = toId;
   for (const chatter of chattersOf(state).find()) {
     if (!chatter.mutes.includes(fromId)) continue;

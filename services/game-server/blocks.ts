@@ -18,6 +18,9 @@ const playerReportsOf = table<{ location: string; data: object; time: number }>(
 export const hasBlocked = (state: State, playerId: string | undefined, otherId: string) =>
   blocksOf(state).has(`${playerId} ${otherId}`);
 
+export const isBlockedEitherWay = (state: State, one: string, other: string) =>
+  hasBlocked(state, one, other) || hasBlocked(state, other, one);
+
 export function block(state: State, playerId: string, blockedId: string) {
   blocksOf(state).set(`${playerId} ${blockedId}`, { playerId, blockedId, time: state.now() });
   separate(state, playerId, blockedId);

@@ -6,7 +6,7 @@ import { allEpisodes } from '../catalogue';
 import { anyRecord, checked, count, flag, id, text } from '../plumbing/checks';
 import { type Call, type Handlers, Refusal } from '../plumbing/framework';
 import { type State, table } from '../plumbing/state';
-import { hasBlocked, otherPlayer } from './blocks';
+import { hasBlocked, isBlockedEitherWay, otherPlayer } from './blocks';
 import { findCreator } from './creators';
 import { befriend, friendRequestsOf, friendshipStatus, friendshipsOf, separate } from './friendships';
 import { gameDataOf, mainPlayerIdOf, nameOf, type Player, playerOf, playersOf } from './players';
@@ -18,9 +18,6 @@ const suggestionRoundsOf = table<number>('suggestion-rounds');
 
 const SUGGESTIONS = 5;
 const search = { searchText: text(), page: count, pageSize: z.int().min(1).max(100) };
-
-const isBlockedEitherWay = (state: State, one: string, other: string) =>
-  hasBlocked(state, one, other) || hasBlocked(state, other, one);
 
 const isMain = (state: State, { playerId }: Player) => mainPlayerIdOf(state, playerId) === playerId;
 

@@ -65,6 +65,19 @@ export function waitUntil(check: () => boolean, ms: number, stop: () => boolean)
 export const waitAtMost = <Value>(promise: Promise<Value>, ms: number): Promise<Value | undefined> =>
   addTimeout(promise, ms).catch(() => undefined);
 
+/** Settles as the promise does, or resolves with nothing when it takes too long. What it waits for goes on. */
+export async function withPatience<Value>(promise: Promise<Value>, ms: number): Promise<Value | undefined> {
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const timeUp = new Promise<undefined>(resolve => {
+    timer = setTimeout(() => resolve(undefined), ms);
+  });
+  try {
+    return await Promise.race([promise, timeUp]);
+  } finally {
+    clearTimeout(timer);
+  }
+}
+
 /** Settles as the promise does, or fails with "Timeout". What it waits for goes on. */
 export function addTimeout<Value>(promise: Promise<Value>, ms: number): Promise<Value> {
   return new Promise((resolve, reject) => {

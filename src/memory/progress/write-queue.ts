@@ -2,7 +2,7 @@ import { REQUEST_PATIENCE } from '../../config/timers';
 import { log } from '../../core/log';
 import { AsyncFunctionQueue } from '../../core/timing/async-function-queue';
 import { retryPause } from '../../core/timing/retry-pause';
-import { addTimeout } from '../../core/timing/waits';
+import { addTimeout, withPatience } from '../../core/timing/waits';
 import { ServerError } from '../../net/server-error';
 import type { UnsentPlace, UnsentPlaces } from './unsent-places';
 
@@ -17,15 +17,6 @@ const FINAL_REFUSALS = [400, 404, 413, 422];
 
 const isFinalRefusal = (error: unknown) =>
   error instanceof ServerError && FINAL_REFUSALS.includes(error.status);
-
-/** Settles as the promise does, or resolves when the time is over. */
-function atMost(ms: number, promise: Promise<void>) {
-  let timer: ReturnType<typeof setTimeout>;
-  const limit = new Promise<void>(resolve => {
-    timer = setTimeout(resolve, ms);
-  });
-  return Promise.race([promise, limit]).finally(() => clearTimeout(timer));
-}
 
 /**
  * Writes the places of main threads one at a time and in order, so that the story needn't wait for them. What fails
@@ -63,7 +54,7 @@ export class WriteQueue {
     this.usedAt.set(threadId, now);
     this.unsent.add(threadId, place);
     this.justRead.add(threadId);
-    return atMost(WRITING_LIMIT, this.writeInTurn(threadId));
+    return withPatience(this.writeInTurn(threadId), WRITING_LIMIT);
   }
 
   /** The reader plays the thread from its place, which may have been asked for a while ago. */

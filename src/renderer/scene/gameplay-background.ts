@@ -1,9 +1,10 @@
 import { Scope } from '../../core/scope';
 import { askUntilKnown } from '../../core/timing/ask-until-answered';
+import { withPatience } from '../../core/timing/waits';
 import { Container } from '../canvas/container';
 import { Picture } from '../canvas/picture';
 import type { PictureCache } from '../canvas/picture-cache';
-import { withPatience } from '../patience';
+import { PICTURE_PATIENCE } from '../patience';
 
 export interface Area {
   width: number;
@@ -43,7 +44,7 @@ export class GameplayBackground extends Container {
         if (!bitmap) throw new Error('The place has no picture yet.');
       });
     });
-    await withPatience(tried);
+    await withPatience(tried, PICTURE_PATIENCE);
   }
 
   stopLoading() {

@@ -1,6 +1,7 @@
 import type { CharacterProperties } from '../../../contracts/story-content';
 import { Latest } from '../../core/latest';
 import { log } from '../../core/log';
+import { withPatience } from '../../core/timing/waits';
 import type { CanvasStage } from '../canvas/canvas-stage';
 import { Container } from '../canvas/container';
 import { CSS_EASING } from '../canvas/easing';
@@ -8,7 +9,7 @@ import type { Bitmap } from '../canvas/picture';
 import { PictureCache } from '../canvas/picture-cache';
 import { Rectangle } from '../canvas/rectangle';
 import { AvatarState, SIDE } from '../enumerations';
-import { withPatience } from '../patience';
+import { PICTURE_PATIENCE } from '../patience';
 import type { AvatarResolver, LetterboxViewportSettings, RendererDebugOptions } from '../renderer-options';
 import { DebugLayer } from './debug-layer';
 import { AVATAR_BUILD_PARAMS, type AvatarPlace, GameplayAvatar } from './gameplay-avatar';
@@ -77,7 +78,7 @@ export class GameplayScene {
     const isOnStage = avatar.state === AvatarState.Shown || avatar.state === AvatarState.Showing;
     const run = this.latestAvatar.start();
     const composing = this.compose(properties);
-    const bitmap = await withPatience(composing);
+    const bitmap = await withPatience(composing, PICTURE_PATIENCE);
     if (run.isStale) return false;
     avatar.setBitmap(bitmap);
     if (!bitmap) void composing.then(late => !run.isStale && avatar.setBitmap(late));
