@@ -2,7 +2,7 @@ import type { DecisionsApi } from '../../contracts/game-server/decisions';
 import type { Handlers } from '../plumbing/framework';
 import { playerOf } from './players';
 
-/** Nobody has read here before there were threads. */
+/** Playthroughs are older than threads, with which everybody here has begun: there are none. */
 export const playthroughs = {
   '/choiceMemory/getPlaythroughV2': call => {
     playerOf(call);

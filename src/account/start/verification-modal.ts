@@ -93,7 +93,7 @@ async function forgetForeignEmail(error: unknown): Promise<never> {
   if (error instanceof ServerError && error.status === 404) {
     await app.nativeUtils.removeNativeStorageItem('email');
     const { authorData } = app.Managers.engineService;
-    // Or the account's events and its profile would still pass for one's own. One with a new address is still theirs.
+    // Or the account's events and profile would still pass for the reader's. With a new address it is still theirs.
     if (!authorData?.email) app.user.setUserIds(authorData?.uuid, undefined, null);
     void app.sidemenu.updateEmail();
   }

@@ -47,7 +47,7 @@ interface Show<Name extends ScreenClass> extends GetScreenRules {
 
 const BROWSE_SCREENS = new Set(['showcase', 'discovery', 'filteredStories']);
 const OWN_LOADING = new Set(['story', 'avatar']);
-/** A lobby whose host isn't known by then opens without the word on how they earn. */
+/** The promotion before a lobby depends on its host: when they aren't known by then, the lobby opens without it. */
 const HOST_PATIENCE = 1500;
 
 /** Either landing screen may get them, so both take the feed's. */

@@ -1,6 +1,6 @@
 /**
- * Has `whole` answer for all that a part of it has and can do, except where it has something of its own. The part of
- * the moment answers: another one of its kind may take its place.
+ * Gives `whole` the properties and methods of one of its parts, except for those that it has itself. Each use asks
+ * `getPart` anew, so the part can be replaced by another one of its kind.
  */
 export function answerFor<Part extends object>(whole: object, getPart: () => Part) {
   for (let level: object = getPart(); level !== Object.prototype; level = Object.getPrototypeOf(level)) {

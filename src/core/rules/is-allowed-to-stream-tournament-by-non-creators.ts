@@ -6,7 +6,7 @@ interface TournamentStory {
   author?: { id?: number };
 }
 
-/** Whether the player, by his id as an author, may play the story live: some tournaments are their author's. */
+/** Whether the player, known by their id as an author, may play the story live: some tournaments are their author's. */
 export const isAllowedToStreamTournamentByNonCreators = (
   story: TournamentStory | null | undefined,
   authorId: number | string | null | undefined,

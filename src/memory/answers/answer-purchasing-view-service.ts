@@ -39,8 +39,8 @@ const NO_MESSAGE =
 const FORBIDDEN = 403;
 const MAINTENANCE = 503;
 
-/** Whether the server has said no. After any other failure it may have taken the hearts all the same. */
-const isRefusal = (error: unknown): error is ServerError =>
+/** Whether the server has surely taken no hearts. After any other failure it may have taken them all the same. */
+const isUnpaid = (error: unknown): error is ServerError =>
   error instanceof ServerError &&
   error.status >= 400 &&
   (error.status < 500 || error.status === MAINTENANCE || error.errorCode !== undefined);
@@ -125,7 +125,7 @@ export class AnswerPurchasingViewService {
       await this.send(request, level);
     } catch (error) {
       log.warn('[Answers] The payment has failed.', error);
-      if (isRefusal(error)) this.explain(error);
+      if (isUnpaid(error)) this.explain(error);
       else void new CurrencyErrorModal(NO_MESSAGE, false).open();
       return createReceipt(request, false);
     }
@@ -149,7 +149,7 @@ export class AnswerPurchasingViewService {
       this.open.end();
       this.partners.hearts.setHearts(balance);
     } catch (error) {
-      if (isRefusal(error)) this.open.end();
+      if (isUnpaid(error)) this.open.end();
       // If the balance doesn't show it, the payment stays open: it may still be on its way.
       else if (await this.open.findPaid().catch(() => undefined)) return;
       throw error;

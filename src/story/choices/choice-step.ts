@@ -11,7 +11,7 @@ import type { StoryTexts } from '../text/story-texts';
 import type { TopPanel } from '../top-panel/top-panel';
 import type { CommentCounts } from './comment-counts';
 import { answerSettings, showAnswers } from './show-answers';
-import { listAnswers } from './story-answers';
+import { completeAnswers } from './story-answers';
 import type { ShownAnswer, StoryChoices } from './story-choices';
 
 /** Puts a question on stage with its answers and their prices. */
@@ -75,7 +75,7 @@ export class ChoiceStep {
     const { choices, play } = this;
     const { isAuthor, isMultiplayer } = play.state;
     const { COSTS, choiceMemoryManager, keys } = play.partners;
-    const prepared = prepareAnswers(listAnswers(answers), {
+    const prepared = prepareAnswers(completeAnswers(answers), {
       costs: COSTS,
       countKeys: id => keys.getKeysByTrait(id).count,
       isPlayingLive: isMultiplayer,

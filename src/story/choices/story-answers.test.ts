@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import type { StoryAnswer } from '../../../contracts/story-content';
-import { listAnswers } from './story-answers';
+import { completeAnswers } from './story-answers';
 
 const passive = (hasBonus: boolean): StoryAnswer => ({
   text: '',
@@ -28,7 +28,7 @@ it.each([
     ['passive', 'passive'],
   ],
 ])('bonus content makes passive answers paid, but one stays: %s', (bonuses, types) => {
-  const answers = listAnswers(bonuses.map(passive));
+  const answers = completeAnswers(bonuses.map(passive));
   expect(answers.map(({ type }) => type)).toEqual(types);
   expect(answers.map(({ realIndex }) => realIndex)).toEqual([...types.keys()]);
   for (const { type, traits } of answers) expect(traits).toEqual(type === 'paid' ? [{ id: 'humor' }] : []);

@@ -5,10 +5,10 @@ import { BONUS_CONTENT } from '../../memory/answers/choice-utils';
 const isPassive = ({ type }: StoryAnswer) => type === 'passive' || type === 'free';
 
 /**
- * Makes passive answers with bonus content paid ones, as long as a passive one stays. Completes the records of
- * the step's copy.
+ * Gives each answer its place, traits and final type: a passive one with bonus content becomes a paid one, as long as
+ * another passive one stays. Changes the records themselves: pass the step's own copy.
  */
-export function listAnswers<Answer extends StoryAnswer>(
+export function completeAnswers<Answer extends StoryAnswer>(
   answers: Answer[],
 ): (Answer & { realIndex: number })[] {
   let passive = answers.filter(isPassive).length;

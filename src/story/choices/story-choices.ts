@@ -51,7 +51,8 @@ export class StoryChoices {
 
   clickChoiceButton(answer: ShownAnswer) {
     const { state, live } = this.play;
-    // The answers stay on screen until the next step shows. They come up under a thumb that taps on; a vote can be changed.
+    // Old answers stay on screen while the next step loads. New ones come up under a thumb that may still be tapping on,
+    // hence the longer pause; a vote can be changed.
     const pauses = live.room.playing ? 1 : PAUSES;
     if (state.isAssetsLoading || !this.advance.isClickingSlowEnough(pauses)) return;
     // Some cost hearts: those wait until the thumb has paused.

@@ -4,7 +4,7 @@ import { STORY_STATE } from '../../../config/enumerations';
 import { BONUS_CONTENT, prepareAnswers } from '../../../memory/answers/choice-utils';
 import { ANSWER_TYPES, AnalyticsViewType, COST_TYPE, SIDE } from '../../../renderer/enumerations';
 import type { StepAnalytics, TextBubbleAnswer } from '../../../renderer/records';
-import { listAnswers } from '../../../story/choices/story-answers';
+import { completeAnswers } from '../../../story/choices/story-answers';
 import type { EditorStore } from '../store/editor-store';
 import {
   deepCopy,
@@ -80,7 +80,9 @@ function pricesOf(store: EditorStore, answers: EngineAnswer[]): number[] {
       data: level && { level: Number(level.value) },
     };
   });
-  return prepareAnswers(listAnswers(published), { costs, countKeys: () => 0 }).map(({ cost = 0 }) => cost);
+  return prepareAnswers(completeAnswers(published), { costs, countKeys: () => 0 }).map(
+    ({ cost = 0 }) => cost,
+  );
 }
 
 export function toPreviewAnswers(store: EditorStore, answers: EngineAnswer[]): PreviewAnswer[] {
