@@ -7,6 +7,7 @@ import { ChoiceType } from '../../config/enumerations';
 import type { DecoratedAnswer } from '../../memory/answers/answer-look';
 import type { UniversalRewardModalViewData } from '../../memory/choice-memory-manager';
 import type { Thread } from '../../memory/progress/threads';
+import type { RoomCallbacks } from '../../multiplayer/room/room-callbacks';
 import type { GameplayRenderer } from '../../renderer/gameplay-renderer';
 import type { StoryPlayer } from '../create-story-player';
 import type { EpisodePlay } from '../episode-play';
@@ -19,9 +20,6 @@ declare module '../../app/registry' {
     liveSession?: LiveSession;
   }
 }
-
-// biome-ignore lint/suspicious/noExplicitAny: each event of a room brings data of its own.
-type RoomCallback = (...data: any[]) => unknown;
 
 /** The room that the player is in. */
 export interface Room {
@@ -48,8 +46,7 @@ export interface Room {
   readonly spinOffShare?: number | null;
   /** Where this player's story screen is. */
   currentPath: Partial<StoryPath> | undefined;
-  /** Returns the removal. */
-  addCallback(name: string, callback: RoomCallback): () => void;
+  addCallback: RoomCallbacks['addCallback'];
   signalAdvance(path: StoryPath): void;
   resetWaitingForOwnAdvance(): void;
   addDecisionPoint(branch: string): void;
