@@ -41,16 +41,22 @@ const preloadApp: Plugin = {
   },
 };
 
-/** The bundler puts its helper around every `import()`; this one hands them to the app's own loader. */
+/** The bundler puts this helper around every `import()`. Its documentation doesn't name it, so it may change. */
+const IMPORT_HELPER = '\0vite/preload-helper.js';
+
+/** Hands every `import()` to the app's own loader. */
 const ownLoader: Plugin = {
   name: 'own-loader',
   enforce: 'pre',
   load: id =>
-    id === '\0vite/preload-helper.js'
+    id === IMPORT_HELPER
       ? `import { loadCode } from ${JSON.stringify(normalizePath(resolve('src/core/web/load-code.ts')))};
          export const __vitePreload = loadCode;
          export const __vitePreloadThunk = (load, files) => loadCode(load, files).then(take => take());`
       : undefined,
+  generateBundle() {
+    if (!this.getModuleInfo(IMPORT_HELPER)) this.error('The bundler has another helper for imports now.');
+  },
 };
 
 /** By this every server can tell an old build from a new one. The number grows by one a minute. */
