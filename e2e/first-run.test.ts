@@ -89,7 +89,8 @@ test('with "account_setup" a new account comes before the pick', async () => {
 
   // An address leads away from the first run before that could show itself.
   const answer = standIn.holdNext('/validateExistingEmail');
-  await Promise.all([phone.page.waitForRequest('**/validateExistingEmail'), phone.page.reload()]);
+  // The start asks this at its end.
+  await Promise.all([phone.page.waitForRequest('**/checkBuildVersion'), phone.page.reload()]);
   await phone.goto('/#profile');
   await phone.waitForLoadingScreen();
   answer();
