@@ -39,6 +39,7 @@ export class LeaderboardModal extends Modal {
   goToNextStory = false;
   /** Its own sheets and the page stack lie over it. */
   protected override level = OVERLAY_LEVEL.sheet;
+  override readonly holdsRoom = true;
   private storyInfo!: EpisodeMetadata;
   private view: LeaderboardView | undefined;
   /** The player was in the room when the episode started. */

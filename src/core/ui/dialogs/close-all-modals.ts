@@ -26,6 +26,11 @@ export function closeAllModals() {
   for (const step of steps) void attempt(step);
 }
 
+/** For a page's own "Close", which is no navigation. */
+export function closeAllWithPages() {
+  if (![...openModals].some(({ holdsRoom }) => holdsRoom)) closeAllModals();
+}
+
 /**
  * Closes every centred dialog with no value, also those below the last one and those that forbid it: for what
  * ends the use of the app.

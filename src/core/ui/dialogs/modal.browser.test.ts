@@ -3,7 +3,7 @@ import '../../theme.css';
 import { askBackButtonHook } from '../back-button';
 import { AlertModal } from './alert-modal';
 import { AlertModalForceClick } from './alert-modal-force-click';
-import { closeAllModals, closeEveryDialog, closeWithAllModals } from './close-all-modals';
+import { closeAllModals, closeAllWithPages, closeEveryDialog, closeWithAllModals } from './close-all-modals';
 import { ConfirmModal } from './confirm-modal';
 import { _activeModal, Modal } from './modal';
 import { modalManager } from './modal-manager';
@@ -122,6 +122,15 @@ describe('closeAllModals', () => {
     closeWithAllModals('commentPanel', () => {});
     log.mockRestore();
   });
+});
+
+it('lets a dialog that holds a room be when a page over it is closed', () => {
+  const leaderboard = Object.assign(new Modal(), { holdsRoom: true });
+  void leaderboard.open();
+  closeAllWithPages();
+  expect(leaderboard.isOpen()).toBe(true);
+  closeAllModals();
+  expect(leaderboard.isOpen()).toBe(false);
 });
 
 it('closeEveryDialog answers whoever waits, also for a dialog that must not be closed', async () => {

@@ -26,6 +26,8 @@ export class Modal<Value = unknown> {
   _isAnimating = false;
   _canClose = true;
   _useClosingAnimation = true;
+  /** Closing it leaves a room: a page over it that is closed lets it be. */
+  readonly holdsRoom: boolean = false;
   /** The dialog of the current opening. */
   $modal!: HTMLElement;
   /** The dimmed backdrop around it, which receives every tap. */

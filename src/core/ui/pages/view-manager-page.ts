@@ -1,6 +1,6 @@
 import { createElement, html } from '../../markup';
 import { prefersReducedMotion } from '../../timing/after-motion';
-import { closeAllModals } from '../dialogs/close-all-modals';
+import { closeAllWithPages } from '../dialogs/close-all-modals';
 import { defineElement, HostElement } from '../host-element';
 import { icon } from '../icons';
 import type { PageClose, PageView } from './page-view';
@@ -113,7 +113,7 @@ export class ViewManagerPage extends HostElement {
   }
 
   private closeAll() {
-    closeAllModals();
+    closeAllWithPages();
     this.view.closeCallback?.();
     this.requestClose({ all: true });
   }

@@ -2,7 +2,7 @@ import { viewUserHashtags } from '../../../account/hashtags/view-user-hashtags';
 import { app } from '../../../app/registry';
 import { sameId } from '../../../core/data/same-id';
 import { disableButtonToPreventDoubleClick } from '../../../core/touch/taps';
-import { closeAllModals } from '../../../core/ui/dialogs/close-all-modals';
+import { closeAllWithPages } from '../../../core/ui/dialogs/close-all-modals';
 import { ConfirmModal } from '../../../core/ui/dialogs/confirm-modal';
 import { showNotice } from '../../../core/ui/dialogs/notification-modal';
 import { PageMenu } from '../../menus/page-menu';
@@ -53,7 +53,7 @@ export class ProfileMenu extends PageMenu {
       logEvent('profile_settings_nsfw_open');
     },
     close: () => {
-      closeAllModals();
+      closeAllWithPages();
       this.el.dispatchEvent(new CustomEvent('close', { bubbles: true, detail: { all: true } }));
     },
     livechat_mute: shown => muteInChat(shown).catch(tellFailure),
