@@ -51,6 +51,18 @@ describe('joining and leaving', () => {
     expect([commands(), socket.connected, room.waiting]).toEqual([['join'], false, false]);
   });
 
+  it('keeps whoever comes back to their room while one answer fails', async () => {
+    const { room, enter } = setUpRoom();
+    await enter(5);
+    vi.spyOn(room, 'getMultiplayerStartStatus').mockRejectedValueOnce(new Error('Down'));
+    const isSent = await room.joinMultiplayerRoom({
+      multiplayerId: 5,
+      storyId: STORY,
+      isStoppingHeartbit: false,
+    });
+    expect([isSent, room.multiplayerId]).toEqual([true, 5]);
+  });
+
   it('gives up a join without an answer, and closes the lobby with its address', async () => {
     const { room, view, notice, socket } = setUpRoom();
     view.screenClassName = 'lobby';
@@ -127,6 +139,33 @@ describe('the start', () => {
       return view.showStoryScreen.mock.calls.length;
     });
     expect([opened, room.shouldConfirmJoin]).toEqual([openings, screen !== 'lobby']);
+  });
+
+  it('notes that the room goes on while its story takes the place of another', async () => {
+    const { room, enter, hear } = setUpRoom();
+    await enter(5);
+    hear('multiplayerStarted', {});
+    const before = new Scope();
+    const follow = vi.fn();
+    room.on('advance', before, follow);
+    hear('advance', {});
+    before.end();
+    // At the episode's end it would leave the room.
+    expect([room.hasMissedStory, follow.mock.calls]).toEqual([true, []]);
+  });
+
+  it('opens the story anew for a phone that has missed how the room began it again', async () => {
+    const { room, enter, hear, view } = setUpRoom();
+    await enter(5);
+    hear('multiplayerStarted', {});
+    view.screenClassName = 'story';
+    room.choicesResolved.push('door_1', 'knock_2');
+    const openings = [1, 0].map(decisionCount => {
+      const place = { active: 1, started: 1, leaderboardActive: 0, lastAdvance: null } as const;
+      hear('resyncedToRoom', { statusData: { status: 200 }, progressData: { ...place, decisionCount } });
+      return view.showStoryScreen.mock.calls.length;
+    });
+    expect(openings).toEqual([1, 2]);
   });
 
   it.each([
@@ -215,6 +254,27 @@ describe('the people', () => {
     expect([room.playerIds, room.host]).toEqual([['me', 'bo'], true]);
     hear('resyncedToRoom', { statusData, participants: [person('bo'), person('me')] });
     expect([room.host, room.hostName]).toEqual([false, null]);
+  });
+
+  it('forgets who has left while the list of participants was on its way', async () => {
+    const { room, enter, hear } = setUpRoom();
+    await enter(5, [person('ada', { host: true }), person('bo'), person('me')]);
+    hear('reconnectedToRoom', { canBroadcast: false });
+    hear('leaving', { playerId: 'bo' });
+    await vi.advanceTimersByTimeAsync(0);
+    expect(room.playerIds).toEqual(['ada', 'me']);
+  });
+
+  it('asks again when a newcomer’s list of participants is older than the new host', async () => {
+    const { room, enter, hear, wire } = setUpRoom();
+    await enter(5, [person('cy', { host: true }), person('ada')]);
+    hear('connectedToRoom', { multiplayerId: 5, canBroadcast: false });
+    hear('someoneConnectedToRoom', { profile: person('me') });
+    wire.answer = { participants: [person('cy'), person('ada', { host: true, canBroadcast: true })] };
+    hear('changeBroadcastersSet', { broadcasters: ['ada'] });
+    hear('newHost', { playerId: 'ada' });
+    await vi.advanceTimersByTimeAsync(0);
+    expect([room.hostName, room.broadcasterIds]).toEqual(['ada', ['ada']]);
   });
 
   it.each([

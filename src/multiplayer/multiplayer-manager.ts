@@ -166,9 +166,13 @@ class MultiplayerManager {
   }
 
   /** The episode that the room plays; nothing when the room is gone. */
-  private async checkMultiplayerStatus(room: RoomId) {
-    const status = await this.getMultiplayerStartStatus(room);
-    return isGone(status) ? undefined : status.storyId;
+  private checkMultiplayerStatus(room: RoomId) {
+    const check = async () => {
+      const status = await this.getMultiplayerStartStatus(room);
+      return isGone(status) ? undefined : status.storyId;
+    };
+    // Whoever comes back to their room would lose it by one failed answer.
+    return check().catch(check);
   }
 }
 

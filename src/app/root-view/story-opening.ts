@@ -98,7 +98,9 @@ export class StoryOpening {
   async loadCosts(leave: () => void): Promise<boolean> {
     closeAllModals();
     try {
-      const costs = await addTimeout(app.Managers.serverGateway.getChoiceCosts(), REQUEST_PATIENCE);
+      const ask = () => app.Managers.serverGateway.getChoiceCosts();
+      // One failed answer would take whoever reads in a room out of it.
+      const costs = await addTimeout(ask().catch(ask), REQUEST_PATIENCE);
       if (!isComplete(costs)) throw new Error('The costs are incomplete.');
       app.COSTS = costs;
       return true;

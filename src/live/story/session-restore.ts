@@ -28,8 +28,10 @@ async function restoreMultiplayerSession(multiplayerId: number) {
   const { status } = await partners.enterRoom('resume', {
     multiplayerId,
     role: competition.isTournament ? competition.userType : undefined,
+    // The episode may end meanwhile.
+    isWanted: () => !room.leaderboardOpen,
   });
-  if (status === 'error') room.resyncToLivestream();
+  if (status !== 'entered') room.resyncToLivestream();
 }
 
 /** Brings a phone back into its room's story after it was in the background for a while. */

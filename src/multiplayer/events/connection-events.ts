@@ -7,7 +7,7 @@ import { viewManager } from '../../core/ui/pages/view-manager';
 import type { Room } from '../room/room';
 import { startHeartbeat } from '../room/room-heartbeat';
 import { setOnAir } from './people-events';
-import { endVote, launchStory, takeShares, takeStartingPlace } from './story-events';
+import { endVote, launchStory, takeShares, takeStartingPlace, tellStory } from './story-events';
 
 const STREAM_ENDED = 'The livestream has ended.';
 const RESYNC_FAILED = 'Something went wrong. Please check your network connection.';
@@ -34,12 +34,19 @@ function onResyncFailure(room: Room, message: string) {
   raise('multiplayer_disconnected');
 }
 
+/** The room plays the same episode again: it has made fewer decisions than this phone knows of. */
+const playsAgain = ({ choicesResolved, timed }: Room, decisionCount = Number.POSITIVE_INFINITY) =>
+  !timed && choicesResolved.some(key => Number(key.split('_').at(-1)) > decisionCount + 1);
+
 /** Tells whether the story screen opens. */
 function catchUpWithStory(room: Room, progress: ResyncedToRoom['progressData']) {
   if (progress?.started !== 1 && progress?.leaderboardActive !== 1) return false;
   const isOnStory = room.screenInFront === 'story' && room.playing;
   const hasMissedNextEpisode =
-    isOnStory && room.waiting && !progress.leaderboardActive && !room.partners.leaderboard?.goToNextStory;
+    isOnStory &&
+    (room.waiting || playsAgain(room, progress.decisionCount)) &&
+    !progress.leaderboardActive &&
+    !room.partners.leaderboard?.goToNextStory;
   if ((room.screenInFront === 'lobby' && !room.playing) || hasMissedNextEpisode) {
     takeStartingPlace(room, progress);
     // A vote may be running there.
@@ -48,8 +55,7 @@ function catchUpWithStory(room: Room, progress: ResyncedToRoom['progressData']) 
     return true;
   }
   const { lastAdvance, decisionCount, choiceResults } = progress;
-  if (!room.callbacks.makeCall('multiplayerStateUpdate', { lastAdvance, decisionCount }))
-    room.hasMissedStory = true;
+  tellStory(room, 'multiplayerStateUpdate', { lastAdvance, decisionCount });
   if (choiceResults?.votingResults) endVote(room, choiceResults);
   return false;
 }
@@ -112,7 +118,7 @@ export const connectionEvents = (room: Room): Partial<RoomListeners> => ({
     takeShares(room, data);
     room.isTrustedUser = data.isTrusted ?? false;
     room.people.audienceType = data.audienceType;
-    void room.server.fetchParticipants(multiplayerId);
+    room.people.askForParticipants();
     if (data.overflow) void showNewLobby(room, multiplayerId);
     room.visit.listen(window, 'toast_show', preventMultiplayerNotifications);
     room.video.joinChannel(
@@ -149,7 +155,7 @@ export const connectionEvents = (room: Room): Partial<RoomListeners> => ({
     if (canBroadcast !== room.people.canBroadcast) setOnAir(room, canBroadcast);
     room.chat.returnToChannel();
     raise('multiplayermanager_isbroadcasterchange');
-    if (room.multiplayerId) void room.server.fetchParticipants(room.multiplayerId);
+    room.people.askForParticipants();
   },
 
   socket_error({ message }) {

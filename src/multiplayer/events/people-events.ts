@@ -95,7 +95,7 @@ export function peopleEvents(room: Room): Partial<RoomListeners> {
         people.playerMap.clear();
         audience.clearAudienceLists();
         if (people.totalWebCount > 0) audience.fileWebGuests();
-        void room.server.fetchParticipants(room.multiplayerId);
+        people.askForParticipants();
       }
       if (people.host) {
         room.partners.Managers.choiceMemoryManager.playthroughData = playthroughData;
@@ -106,6 +106,8 @@ export function peopleEvents(room: Room): Partial<RoomListeners> {
     },
 
     changeBroadcastersSet({ broadcasters }) {
+      // The list of participants that is on its way may be older than this.
+      if (broadcasters.some(id => !people.findPlayer(id))) people.askForParticipants();
       for (const player of people.players) {
         player.canBroadcast = broadcasters.includes(player.playerId.toLowerCase());
         if (player.canBroadcast !== (player.audienceType === 'broadcaster'))

@@ -8,6 +8,7 @@ import type { RoomListeners } from '../../../contracts/live/room-events';
 import { MULTIPLAYER_START_COUNTDOWN_TIMER } from '../../config/timers';
 import { AvailableThreads } from '../../memory/progress/threads';
 import type { Room } from '../room/room';
+import type { RoomNews } from '../room/room-callbacks';
 
 export function takeShares(room: Room, { streamShare, spinOffShare }: RevenueShares) {
   room.streamShare = streamShare || null;
@@ -47,11 +48,23 @@ export function launchStory(
     });
 }
 
+/**
+ * Tells the story's screen how the room goes on. While a story opens, only the one that makes way for it could hear: it
+ * would note a result as shown, and leave the room at the episode's end.
+ */
+export function tellStory<Name extends 'advance' | 'voteEnd' | 'multiplayerStateUpdate'>(
+  room: Room,
+  name: Name,
+  ...news: RoomNews[Name]
+) {
+  if (room.phase === 'opening' || !room.callbacks.makeCall(name, ...news)) room.hasMissedStory = true;
+}
+
 /** The competition marks who is out before the story shows the result. */
 export function endVote(room: Room, result: VoteEnd) {
   room.voteTimer = 0;
   room.competition.eliminate(result);
-  if (!room.callbacks.makeCall('voteEnd', result)) room.hasMissedStory = true;
+  tellStory(room, 'voteEnd', result);
 }
 
 /**
@@ -110,7 +123,7 @@ export const storyEvents = (room: Room): Partial<RoomListeners> => ({
 
   advance(advance) {
     room.voteTimer = 0;
-    if (!room.playing || !room.callbacks.makeCall('advance', advance)) room.hasMissedStory = true;
+    tellStory(room, 'advance', advance);
     room.commands.waitingForOwnAdvance = false;
   },
 

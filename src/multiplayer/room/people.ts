@@ -31,6 +31,8 @@ export class People {
   readonly playerMap = new Map<string, MultiplayerPlayer>();
   totalAppCount = 0;
   totalWebCount = 0;
+  /** Those who have left since the list of participants was asked for, which may still name them. */
+  private readonly gone = new Set<string>();
   /** Those whose arrival a toast has told of. */
   readonly announcedJoins = new Set<string>();
   roomCheeringHeartsCollected: HeartsCollected[] = [];
@@ -155,9 +157,17 @@ export class People {
     this.roomCheeringHeartsCollected = [];
   }
 
+  /** Asks for the room's participants anew. */
+  askForParticipants() {
+    const { multiplayerId, server } = this.room;
+    this.gone.clear();
+    if (multiplayerId) void server.fetchParticipants(multiplayerId);
+  }
+
   onParticipantsChange(data: ParticipantsReply) {
     const broadcasters = this.broadcasterIds.join();
-    for (const entry of data.participants) {
+    const participants = data.participants.filter(({ playerId }) => !this.gone.has(playerId));
+    for (const entry of participants) {
       if (entry.host) this.takeListedHost(entry);
       const known = this.mergeParticipant(entry);
       if (known) this.updateUserAudienceType(known);
@@ -166,7 +176,7 @@ export class People {
     this.room.callbacks.makeCall('playerLeftWaitingRoom');
     raise('multiplayermanager_playerchange');
     if (this.broadcasterIds.join() !== broadcasters) raise('multiplayermanager_isbroadcasterchange');
-    this.room.competition.addUsers(data.participants);
+    this.room.competition.addUsers(participants);
     this.room.callbacks.makeCall('initializeAudienceList');
   }
 
@@ -191,9 +201,10 @@ export class People {
   /** The audience lists go on naming whoever has left, but no longer among those who stream. */
   removePlayer(playerId: string) {
     const player = this.playerMap.get(playerId);
+    this.gone.add(playerId);
+    this.totalAppCount = Math.max(0, this.totalAppCount - 1);
     if (!player) return;
     this.playerMap.delete(playerId);
-    this.totalAppCount = Math.max(0, this.totalAppCount - 1);
     this.updateUserAudienceType(player);
   }
 

@@ -33,7 +33,7 @@ export type AudienceProfile = Pick<Participant, 'playerId' | 'audienceType' | 'u
   Partial<Participant>;
 
 /** What screens can hear of a room, with the arguments. */
-interface RoomNews {
+export interface RoomNews {
   multiplayerInited: [room: { multiplayerId: RoomId }];
   newHost: [hostId: string, hostName: string | null];
   playerLeftWaitingRoom: [];

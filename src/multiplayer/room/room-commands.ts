@@ -115,6 +115,8 @@ export class RoomCommands {
   setNextEpisode(nextStoryInfo: NextStory) {
     const from = { multiplayerId: this.id, previousStoryId: Number(this.room.storyId) };
     this.server.setNextEpisode({ ...from, event: 'setNextEpisode', nextStoryInfo });
+    // The echo may be lost with a broken line, and the start that follows it.
+    this.room.waiting = true;
   }
 
   /** Sends an event to everybody in the room, this phone included. Tells whether the server took it. */
