@@ -71,10 +71,8 @@ export class CountdownModal {
     this.updateLabel('STARTING IN');
     this.updateTime('');
     countSeconds(timers, Math.round(MULTIPLAYER_START_COUNTDOWN_TIMER / 1000) - 1, count);
-    // Without a line the story waits, and what lies below says so and has a way out.
-    timers.after(MULTIPLAYER_START_COUNTDOWN_TIMER, () => {
-      if (!multiplayerManager.server.isConnected) this.remove();
-    });
+    // What lies below shows the story loading, or says why it can't, and has a way out.
+    timers.after(MULTIPLAYER_START_COUNTDOWN_TIMER, () => this.remove());
   }
 
   private restartTimers() {
