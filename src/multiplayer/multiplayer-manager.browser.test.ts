@@ -289,6 +289,20 @@ describe('the people', () => {
     expect(document.querySelector('.toast h2')!.matches(':dir(ltr)')).toBe(true);
   });
 
+  it('asks who takes over once the question about the camera is answered', async () => {
+    const { enter, hear, commands } = setUpRoom();
+    await enter(5, [person('ada', { host: true }), person('me')]);
+    hear('requestPermissions', { status: 'request', message: 'Camera?' });
+    hear('leaving', { playerId: 'ada' });
+    hear('requestHostTransfer', { transferType: 'auto', message: 'Take over?' });
+    for (let question = 0; question < 2; question++) {
+      await vi.advanceTimersByTimeAsync(1000);
+      document.querySelector<HTMLElement>('.modal-container:not([inert]) .modal-ok')!.click();
+    }
+    await vi.advanceTimersByTimeAsync(0);
+    expect(commands()).toContain('makeSelfHost');
+  });
+
   it('asks again who takes over when the opening story has closed the question', async () => {
     const { enter, hear, room, commands, view } = setUpRoom();
     view.screenClassName = 'lobby';
