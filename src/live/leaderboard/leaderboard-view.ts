@@ -99,6 +99,8 @@ export class LeaderboardView {
     setMarkup(this.part('lb-players'), html`<h3 class="lb-winners">${counted(count, 'Winner')}!</h3>${rows}`);
     new CompetitiveModeBadge(this.scope, this.part('session-chrome'));
     if (!winners.some(isOwn)) return;
+    // The account has the prize by now.
+    for (const balance of [app.hearts, app.coins]) balance.syncWithServer().catch(() => undefined);
     const tournament = { isTournament: true, userType: competition.userType };
     room.logEvent('multiplayer_leaderboard', { place: 0, correct_choices: 0, total_choices: 0, tournament });
   }

@@ -127,8 +127,9 @@ export class CompetitiveModeManager {
     );
   }
 
+  /** A winner may have left before the player came. */
   getCompetitorsNum() {
-    return this.getCompetitors().length;
+    return this.isLeaderboard ? this.winnersNorvanIds.length : this.getCompetitors().length;
   }
 
   get eliminationChoiceCount() {
