@@ -158,6 +158,9 @@ test('the feed outlives refusals and rooms that end', async () => {
   expect(await page.locator('.is-see-through, canvas').count()).toBe(0);
 
   await page.unrouteAll();
+  await phone.setOffline(true);
+  await phone.setOffline(false);
+  await previewText(phone, 'The lights go out.');
   standIn.answerNext('/getMultiplayerStatusV2', { status: 500 });
   await joinCard(phone, 0);
   await see(phone, 'Please check your network connection');

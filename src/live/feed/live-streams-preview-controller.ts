@@ -47,6 +47,10 @@ export class LiveStreamsPreviewController implements PreviewFeed {
     poller.subscribe(SUBSCRIBER, ({ lobbies }) => this.liveStreamsLoaded(lobbies));
     // Not only a card's button: a link or a notification leads into a room too.
     this.scope.listen(window, 'room_entry', () => this.schedulePreview());
+    // A broken line may have kept the preview from starting.
+    this.scope.listen(window, 'online', () => {
+      if (!this.preview) this.schedulePreview();
+    });
     this.liveStreamsLoaded(poller.getStreamsResult().lobbies);
     setShown(this.place.scrollHint, this.cards.length > 1 && !norvanStorage.get(HINT_SEEN));
   }
