@@ -8,9 +8,12 @@ import type { State } from '../plumbing/state';
 import { sendPush } from '../push/send-push';
 import { attendanceOf, eventIds, eventOfRoom, eventsOf, isInWindow, statusOf } from './events';
 
-/** The room in which this host's event already plays that episode. */
-export const runningEventRoom = (state: State, rooms: Rooms, { authorId }: Identity, storyId: number) =>
-  rooms.all.find(room => room.storyId === storyId && eventOfRoom(state, room)?.creatorId === authorId);
+/** The room of this host's event with that episode, which may have gone on to another one by now. */
+export const runningEventRoom = (state: State, rooms: Rooms, { authorId }: Identity, episodeId?: string) =>
+  rooms.all.find(room => {
+    const event = eventOfRoom(state, room);
+    return event?.creatorId === authorId && event.episodeId === episodeId;
+  });
 
 /** No join names its event: a new room belongs to the one whose host, episode and time it matches. */
 export const eventRooms = (({ state, rooms }) => {

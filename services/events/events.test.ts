@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, it, onTestFinished } from 'vitest';
 import { accountOfPlayer, playersOf, signOutDevices } from '../game-server/players';
-import { BEGINNING, LivePlayer } from '../live/testing/live-player';
+import { BEGINNING, FIRST_EPISODE, LivePlayer } from '../live/testing/live-player';
 import { type RunningServices, startServices } from '../plumbing/start';
 import { ADMIN_KEY, competitionBook, eventFields, makeCreator } from '../testing/scheduling';
 import { blockedTimesOf, eventsOf } from './events';
@@ -102,8 +102,14 @@ it("follows an event's room and the clock", async () => {
   await leave(multiplayerId);
   expect(await read()).toMatchObject({ status: 0, multiplayerId: 0 });
   const played = await host.join(0, episode);
+  await reader.join(played);
+  await host.ask('startMultiplayer', BEGINNING);
+  await host.ask('setNextEpisode', { nextStoryInfo: { storyIdInt: FIRST_EPISODE } as never });
   await host.ask('startMultiplayer', BEGINNING);
   await leave(played);
+  // The room plays another book by now.
+  expect(await host.join(0, episode)).toBe(played);
+  for (const one of [host, reader]) await one.ask('leave', { multiplayerId: played });
   expect((await read()).status).toBe(2);
 });
 

@@ -50,7 +50,7 @@ export const hostTransfer = (({ rooms, timers }) => {
   }
 
   function makeHost(room: Room, member: Member, method: Transfer['method']) {
-    const before = room.host;
+    const before = room.host === member ? undefined : room.host;
     forget(room);
     if (room.largeVideo) room.setLargeVideo(false);
     room.hostId = member.playerId;
@@ -78,6 +78,17 @@ export const hostTransfer = (({ rooms, timers }) => {
       askNext(room, automatic, mayAccept ? room.members.get(wished ?? '') : undefined);
     }
   });
+  // The host of an event is back, and nobody else needs to take over.
+  rooms.on('join', (room, member) => {
+    if (member === room.host && transfers.get(room)?.method === 'auto') makeHost(room, member, 'auto');
+  });
+  // Their phone may not have heard the question. One that still shows it shows no second.
+  const remind = (room: Room, member: Member) => {
+    const transfer = transfers.get(room);
+    if (transfer?.method === 'auto' && transfer.offered.get(member.playerId)) offer(member, transfer);
+  };
+  rooms.on('resync', remind);
+  rooms.on('join', remind);
   rooms.on('change', room => {
     const transfer = transfers.get(room);
     if (transfer?.method !== 'auto' || transfer.asked) return;

@@ -287,4 +287,12 @@ describe('the host’s role', () => {
       { playerId: other.id, method: 'auto' },
     ]);
   });
+
+  it('is offered again to whoever comes back without an answer', async () => {
+    const { host, guest, id } = await openRoom();
+    await host.ask('leave', { multiplayerId: id });
+    const back = await connect(guest);
+    await back.ask('resync', { multiplayerId: id });
+    expect(await back.heard('requestHostTransfer')).toHaveLength(1);
+  });
 });

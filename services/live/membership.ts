@@ -2,6 +2,7 @@ import type { Socket } from 'socket.io';
 import { z } from 'zod';
 import type { ResyncedToRoom } from '../../contracts/live/room-events';
 import { runningEventRoom } from '../events/event-rooms';
+import { eventOfRoom } from '../events/events';
 import { callerOf } from '../game-server/players';
 import { streamBansOf } from '../game-server/rights';
 import { count } from '../plumbing/checks';
@@ -57,8 +58,9 @@ export const membership = (({ rooms, state }) => {
   function chooseRoom(player: Identity, id: number, storyId: number, newRoom: boolean) {
     if (streamBansOf(state).has(player.mainPlayerId)) throw refuse('The player is banned from streams');
     if (id === 0) {
-      const own = runningEventRoom(state, rooms, player, storyId);
-      if (own) return own;
+      const episodeId = storyToStream(state, storyId, player)?.episode.entry.id;
+      const own = runningEventRoom(state, rooms, player, episodeId);
+      if (own && !isKeptOut(state, own, player)) return own;
       const isWaiting = (room: Room) =>
         room.storyId === storyId && !room.started && isOpenTo(state, room, player);
       return (newRoom ? undefined : rooms.all.find(isWaiting)) ?? openFor(player, storyId);
@@ -124,6 +126,9 @@ export const membership = (({ rooms, state }) => {
       const player = playerAt(socket);
       if (isSpectatorOnly) return watch(player, socket, multiplayerId, storyId);
       const room = chooseRoom(player, multiplayerId, storyId, newRoom);
+      // The host of an event is back among the guests who have waited, and nobody has taken over yet.
+      const isFree = !room.host && !room.members.has(player.playerId);
+      if (isFree && eventOfRoom(state, room)?.creatorId === player.authorId) room.hostId = player.playerId;
       // An app that was only in the background joins again, too.
       const isSeated = room.members.get(player.playerId)?.socket === socket;
       const member = seat(room, player, socket, hasCameraPermission);
