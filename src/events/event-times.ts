@@ -8,8 +8,12 @@ type Parts = Record<Intl.DateTimeFormatPartTypes, string>;
 /** The named parts of a local time, in English. The formatter is kept: making one costs more than a row. */
 function partsBy(options: Intl.DateTimeFormatOptions) {
   let formatter: Intl.DateTimeFormat | undefined;
+  let zone: number | undefined;
   return (instant: Instant) => {
-    formatter ??= new Intl.DateTimeFormat('en-US', options);
+    // Whoever has travelled with the app in the pocket needs another one.
+    const here = new Date().getTimezoneOffset();
+    if (!formatter || here !== zone) formatter = new Intl.DateTimeFormat('en-US', options);
+    zone = here;
     const parts = formatter.formatToParts(new Date(instant));
     return Object.fromEntries(parts.map(({ type, value }) => [type, value])) as Parts;
   };

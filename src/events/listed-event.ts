@@ -1,8 +1,11 @@
 import type { ScheduledEvent } from '../../contracts/game-server/events';
 import { app } from '../app/registry';
 import { thumbnailAddress } from '../catalog/books/cover-address';
+import { GENERIC_FAILURE } from '../config/texts';
 import { sameId } from '../core/data/same-id';
 import { setPicture } from '../core/ui/framed-picture';
+import { isRefusal } from '../net/server-error';
+import { NO_LONGER_SCHEDULED } from './reveal-event';
 
 export interface ListedEvent extends ScheduledEvent {
   isAttending: boolean;
@@ -18,6 +21,10 @@ export function sendAttendance(eventId: number, isAttending: boolean) {
   const { serverGateway } = app.Managers;
   return serverGateway[isAttending ? 'addScheduledEventAttendee' : 'removeScheduledEventAttendee'](eventId);
 }
+
+/** Trying again helps only while there is an event to attend. */
+export const attendanceFailure = (error: unknown) =>
+  isRefusal(error) && [404, 409].includes(error.status) ? NO_LONGER_SCHEDULED : GENERIC_FAILURE;
 
 export function markAttendance(event: ListedEvent, isAttending: boolean) {
   if (event.isAttending === isAttending) return;

@@ -1,4 +1,4 @@
-export const BUTTON_STATE = { upcoming: '0', live: '1', past: '2', attending: '3', own: '4' } as const;
+const BUTTON_STATE = { upcoming: '0', live: '1', past: '2', attending: '3', own: '4' } as const;
 
 /** The key of a competitive event's button in the configuration. */
 export function buttonState(

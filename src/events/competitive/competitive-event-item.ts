@@ -1,6 +1,5 @@
 import { app } from '../../app/registry';
 import { SCREEN_TYPE } from '../../config/enumerations';
-import { GENERIC_FAILURE } from '../../config/texts';
 import { updateText } from '../../core/elements';
 import { log } from '../../core/log';
 import { createElement, html } from '../../core/markup';
@@ -16,6 +15,7 @@ import { whileLocked } from '../../core/ui/while-locked';
 import { sessionIcon } from '../../multiplayer/widgets/session-icons';
 import { formatStart, hasPassed, startsIn } from '../event-times';
 import {
+  attendanceFailure,
   isOwnEvent,
   type ListedEvent,
   markAttendance,
@@ -108,6 +108,7 @@ export class CompetitiveEventItem {
     const { eventData: event } = this;
     const attendance = `${formatForTenThousand(event.attendees)} ${event.status === 2 ? 'attended' : 'attending'}`;
     updateText(this.part('competitive-event-attendance'), attendance);
+    updateText(this.el.querySelector('time')!, formatStart(event.startTime));
     drawButton(this.part('competitive-action'), event, 'row');
     const panel = flyoutInstance().component;
     if (panel instanceof CompetitiveFlyout) panel.updateEventData(event);
@@ -127,7 +128,7 @@ export class CompetitiveEventItem {
         log.warn('[Events] The attendance was not changed.', error);
         markAttendance(event, !isAttending);
         this.draw();
-        showNotice(GENERIC_FAILURE);
+        showNotice(attendanceFailure(error));
       }
     });
   }
@@ -147,6 +148,8 @@ export class CompetitiveEventItem {
       attendEventCallback: () => this.onButtonClick(),
       shareCallback: () => this.onShareClick(),
     });
+    // The host may have closed the room that the list was loaded with, and opened another.
+    if (this.eventData.status !== 2) void this.updateForStreamStart();
     this.logSelection();
   }
 

@@ -101,6 +101,7 @@ export class CompetitiveFlyout implements FlyoutContent<CompetitiveFlyoutOptions
   private draw() {
     const { eventData: event } = this.options;
     const { challengeStartedText, waitingForHostText } = eventsConfig('flyout');
+    updateText(this.el.querySelector('time')!, formatLongStart(event.startTime));
     const line = this.part('competitive-countdown');
     const isLive = event.status === 1;
     const isWaiting = !isLive && hasPassed(event.startTime);

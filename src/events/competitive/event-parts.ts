@@ -5,7 +5,7 @@ import { html } from '../../core/markup';
 import { BasicUserItem } from '../../core/ui/components/basic-user-item';
 import { hasPassed } from '../event-times';
 import { isOwnEvent, type ListedEvent } from '../listed-event';
-import { BUTTON_STATE, buttonState } from './button-state';
+import { buttonState } from './button-state';
 import { eventsConfig } from './events-config';
 
 export type Winners = ReadonlyMap<string, EventWinner>;
@@ -17,7 +17,7 @@ export const togglesAttendance = (event: ListedEvent) => event.status === 0 && !
 
 /** A host's own button rests until they may go live. */
 export const isTooEarly = (event: ListedEvent) =>
-  buttonState(event, isOwnEvent(event)) === BUTTON_STATE.own && !hasPassed(event.timeBefore);
+  event.status === 0 && isOwnEvent(event) && !hasPassed(event.timeBefore);
 
 export function drawButton(button: HTMLElement, event: ListedEvent, place: 'row' | 'flyout') {
   const { text, flyout, class: look = '' } = eventsConfig('buttons')[buttonState(event, isOwnEvent(event))];

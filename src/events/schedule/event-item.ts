@@ -65,9 +65,9 @@ export class EventItem {
     return this.element;
   }
 
-  /** "GO LIVE" outside the event's window. */
+  /** "GO LIVE" outside the event's window, unless its room is open: the host may come back to it. */
   get isEarly() {
-    return !this.multiplayerId && !isInWindow(this.eventData);
+    return !this.multiplayerId && this.eventData.status !== 1 && !isInWindow(this.eventData);
   }
 
   /** Asks for the book until there is an answer. False for a book that is gone. */

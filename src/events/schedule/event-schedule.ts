@@ -46,6 +46,9 @@ const ADMITS: Record<Filter, (event: ListedEvent) => boolean> = {
   attending: event => event.isAttending,
 };
 
+/** After this a return to the app renews the rows: events have begun or ended meanwhile. */
+const ROWS_LAST_MS = 15 * 60_000;
+
 /** The live streams that run now, and those that are planned. */
 export class EventSchedule extends Screen {
   static readonly TAB_TYPE = TAB_TYPE;
@@ -143,7 +146,8 @@ export class EventSchedule extends Screen {
 
   resume() {
     this.tabs.resume();
-    if (formatDay(this.drawn) !== formatDay(Date.now())) this.refresh();
+    const now = Date.now();
+    if (now - this.drawn > ROWS_LAST_MS || formatDay(this.drawn) !== formatDay(now)) this.refresh();
   }
 
   /** What couldn't be had without the network comes now. */

@@ -1,4 +1,4 @@
-import { SCHEDULED_EVENT_TIME_BEFORE } from '../../../contracts/game-server/events';
+import { SCHEDULED_EVENT_TIME_BEFORE, type ScheduledEvent } from '../../../contracts/game-server/events';
 import { app } from '../../app/registry';
 import { NETWORK_FAILURE } from '../../config/texts';
 import { showNotice } from '../../core/ui/dialogs/notification-modal';
@@ -14,6 +14,12 @@ function trace(name: string, data: object) {
   app.Managers.analytics.logEvent(`scheduled_event_${name}`, creator, { ...always, ...data });
 }
 
+function refuseEarly({ eventId, startTime }: ScheduledEvent) {
+  trace('early', { eventId });
+  const notice = `Your event starts at ${formatStart(startTime)}. You can start your event ${SCHEDULED_EVENT_TIME_BEFORE} minutes before the scheduled time.`;
+  showNotice(notice, EARLY_NOTICE_MS);
+}
+
 /** What a tap on a row's "GO LIVE" or "JOIN NOW" does. One attempt runs at a time. */
 export class GoLive {
   isStreamStarting = false;
@@ -22,14 +28,10 @@ export class GoLive {
   constructor(private readonly rebuildList: () => unknown) {}
 
   async onTap(item: EventItem) {
-    const { eventId, startTime, timeAfter } = item.eventData;
+    const { eventId, timeAfter } = item.eventData;
     trace('clicked', { eventId });
     // Too late looks the same on the row, and the server says what has become of the event.
-    if (item.isEarly && !hasPassed(timeAfter)) {
-      trace('early', { eventId });
-      const notice = `Your event starts at ${formatStart(startTime)}. You can start your event ${SCHEDULED_EVENT_TIME_BEFORE} minutes before the scheduled time.`;
-      return showNotice(notice, EARLY_NOTICE_MS);
-    }
+    if (item.isEarly && !hasPassed(timeAfter)) return refuseEarly(item.eventData);
     if (this.isStreamStarting) return trace('click_starting', { eventId });
     if (!this.isClickPossible()) return;
     this.lastClickTime = Date.now();
@@ -43,10 +45,10 @@ export class GoLive {
     this.isStreamStarting = false;
   }
 
-  private async startLiveSession({ eventData, multiplayerId }: EventItem) {
+  private async startLiveSession({ eventData, multiplayerId: shownRoom }: EventItem) {
     const { eventId, episodeId, storyId } = eventData;
     const isWanted = () => app.getInstance().screenClassName === 'eventSchedule';
-    trace('info', { eventId, multiplayerId, episodeId, storyId });
+    trace('info', { eventId, multiplayerId: shownRoom, episodeId, storyId });
     const event = await app.Managers.serverGateway.getScheduledEvent(eventId);
     trace('data', event ?? {});
     // The reader has gone elsewhere meanwhile.
@@ -56,6 +58,13 @@ export class GoLive {
       this.rebuildList();
       return showNotice('This event no longer exists');
     }
+    // Moved meanwhile: a room that opens now would not be the event's.
+    if (!shownRoom && event.status === 0 && !hasPassed(event.timeBefore)) {
+      this.rebuildList();
+      return refuseEarly(event);
+    }
+    // The host may have closed the room that the row names, and opened another.
+    const multiplayerId = shownRoom && (event.multiplayerId || shownRoom);
     trace(multiplayerId ? 'join_attempt' : 'start_attempt', {
       episode_id: episodeId,
       story_id: storyId,

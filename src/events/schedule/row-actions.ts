@@ -1,8 +1,7 @@
 import { app } from '../../app/registry';
-import { GENERIC_FAILURE } from '../../config/texts';
 import { log } from '../../core/log';
 import { showNotice } from '../../core/ui/dialogs/notification-modal';
-import { markAttendance, sendAttendance } from '../listed-event';
+import { attendanceFailure, markAttendance, sendAttendance } from '../listed-event';
 import type { EventItem } from './event-item';
 
 /** Changes the row once the server has agreed. Resolves with whether it has. */
@@ -12,7 +11,7 @@ export async function updateAttendanceStatus(item: EventItem, isAttending: boole
     await sendAttendance(eventId, isAttending);
   } catch (error) {
     log.warn('[Schedule] The attendance was not changed.', error);
-    showNotice(GENERIC_FAILURE);
+    showNotice(attendanceFailure(error));
     return false;
   }
   markAttendance(item.eventData, isAttending);

@@ -50,14 +50,14 @@ export class RewardsContent implements PageView {
   async update() {
     if (this.isBuilt) return undefined;
     this.isBuilt = true;
-    const hasEvents = app.engineEvents !== undefined;
+    const known = String(app.engineEvents?.map(({ id }) => id));
     this.showEvents();
     this.showGoal();
     this.invite = new InviteFriendsCallToAction(SCREEN_TYPE.Rewards);
     this.part('.friends-invite-container').append(this.invite.el);
     void app.dailyGoalsManager.checkForWiggle().then(() => {
-      // The footer had not got its events yet, and has asked again.
-      if (hasEvents || !this.isBuilt || !app.engineEvents) return;
+      // Events begin and end while the app is open, and a start may not have got them yet.
+      if (!this.isBuilt || String(app.engineEvents?.map(({ id }) => id)) === known) return;
       this.showEvents();
       void app.dailyGoalsManager.checkForWiggle();
     });
