@@ -21,21 +21,22 @@ const isAlert = (body: unknown): body is ServerAlert =>
 
 /** Acts on the statuses that mean the same whatever was asked; the request goes its own way besides. */
 export class AppStatuses {
-  /** This process has signed in once. */
-  hasSignedIn = false;
+  /** The login that holds: none before the first, nor while another one is under way. */
+  login: object | undefined;
 
   constructor(
     private readonly hooks: AppStatusHooks,
     private readonly displayAlert: (alert: ServerAlert) => void,
   ) {}
 
-  /** To a request that went out before this process had signed in, another device's sign-in is no news. */
-  react({ status, body }: HttpReply, hadSignedIn = this.hasSignedIn) {
+  /** `login`: the one that held when the request went out. */
+  react({ status, body }: HttpReply, login: object | undefined) {
     switch (status) {
       case 503:
         return this.hooks.showMaintenanceScreen(true);
       case 455:
-        if (!hadSignedIn) return;
+        // A login makes this device the active one: what was refused before it says nothing about now.
+        if (!login || login !== this.login) return;
         console.warn('[SERVER] The player signed in on another device.');
         return this.hooks.anotherDeviceLogin();
       case 460:

@@ -52,6 +52,8 @@ export const net = feature({
         hooks: {
           showMaintenanceScreen: show => app.getInstance().showMaintenanceScreen(show),
           anotherDeviceLogin() {
+            // Nobody looks, and the return to the front signs in anew.
+            if (document.hidden) return;
             store.holdUploads();
             raise('anotherDeviceLogin');
           },

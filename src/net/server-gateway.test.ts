@@ -109,6 +109,16 @@ describe('an answer’s status', () => {
     expect(hooks.anotherDeviceLogin).not.toHaveBeenCalled();
   });
 
+  it('455 means nothing to a request that another login has overtaken', async () => {
+    const { gateway, hooks, answer } = start();
+    await gateway.authenticate(LOGIN);
+    answer({ status: 455 }, {});
+    const refused = expect(gateway.getUserGameData()).rejects.toMatchObject({ status: 455 });
+    await gateway.authenticate(LOGIN);
+    await refused;
+    expect(hooks.anotherDeviceLogin).not.toHaveBeenCalled();
+  });
+
   it('467 shows the server’s words again after each dismissal, and the caller gets them too', async () => {
     const body = { title: 'Closed', message: 'Come back later', button: 'OK' };
     const { gateway, alert } = start({ status: 467, body });

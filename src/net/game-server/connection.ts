@@ -182,9 +182,9 @@ export class GameServerConnection {
 
   /** For clients of other services whose statuses mean the same for the app. */
   async send(url: string, request: Parameters<HttpClient['send']>[1]): Promise<HttpReply> {
-    const { hasSignedIn } = this.statuses;
+    const { login } = this.statuses;
     const reply = await this.options.http.send(url, request);
-    this.statuses.react(reply, hasSignedIn);
+    this.statuses.react(reply, login);
     return reply;
   }
 
@@ -213,6 +213,7 @@ export class GameServerConnection {
     if (!id || !serverId) runtime.useNorvanServer = false;
     if (!runtime.useNorvanServer) throw new ServerError(0, { errorCode: 'no_server' });
     this.login.close();
+    this.statuses.login = undefined;
     this.authInProgress = true;
     try {
       await http.whenPatientRequestsEnd();
@@ -221,7 +222,7 @@ export class GameServerConnection {
         body: this.loginBody(login),
         withSession: true,
       });
-      this.statuses.hasSignedIn = true;
+      this.statuses.login = reply;
       this.authInProgress = false;
       this.login.open();
       hooks.showMaintenanceScreen(false);
