@@ -70,6 +70,9 @@ test('only a new name brings a new colour and picture', async () => {
   user.setName('Mina');
   await vi.waitFor(() => expect(user.profilePicUrl).toBe('initials.png'));
   expect(partners.drawInitials).toHaveBeenCalledWith('Mina', user.userData.color);
+  partners.pictures.findAndSetImage.mockResolvedValue('mine.png');
+  user.setName('Noor');
+  await vi.waitFor(() => expect(user.profilePicUrl).toBe('mine.png'));
 });
 
 test('what was changed last in another window stays, on the server too', () => {
@@ -151,7 +154,7 @@ test('a player who is pulled while initials are drawn gets their own', async () 
     user.build();
     return 'initials of Mina';
   });
-  await user.generateProfilePic(true);
+  await user.generateProfilePic();
   expect(partners.server.updateProfileImageData.mock.calls).toEqual([['initials of Noor']]);
 });
 

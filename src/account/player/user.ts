@@ -89,7 +89,7 @@ export class User extends UserPreferences {
     if (isRenamed) {
       this.partners.showName();
       this.drawColour();
-      void this.generateProfilePic();
+      void this.loadUserProfilePic();
     }
     this.saveUserData();
     this.pushPlayerUpdate();
@@ -159,26 +159,24 @@ export class User extends UserPreferences {
 
   /** Chooses the picture: the one uploaded as a creator, else the initials. */
   async loadUserProfilePic(initializing = false): Promise<void> {
-    if (!initializing) return this.generateProfilePic();
-    this.reportAvatar(true);
+    this.reportAvatar(initializing);
     const run = this.picture.start();
     try {
       const url = await this.partners.pictures.findAndSetImage(await this.partners.findAuthorId());
       if (run.isStale) return;
       if (url) await this.setCustomProfileImageUrl(url);
-      else await this.generateProfilePic(true);
+      else await this.generateProfilePic();
     } catch (error) {
       log.warn('loadUserProfilePic error', error);
       // Nobody said that there is no uploaded picture: the last one stays.
       if (run.isStale) return;
       if (this.userData.avatarURL) this.refreshProfileImageUrl(this.userData.avatarURL);
-      else await this.generateProfilePic(true);
+      else await this.generateProfilePic();
     }
   }
 
   /** Draws the initials and uploads them as the default picture. */
-  async generateProfilePic(initializing = false): Promise<void> {
-    if (!initializing) this.reportAvatar(false);
+  async generateProfilePic(): Promise<void> {
     const { name, color } = this.userData;
     if (!name) return;
     const run = this.picture.start();
@@ -186,14 +184,13 @@ export class User extends UserPreferences {
       const picture = await this.partners.drawInitials(name, color);
       // A pull may bring another player, or a new name, meanwhile.
       const isCurrent = () => name === this.userData.name;
-      if (!isCurrent()) return await this.generateProfilePic(true);
+      if (!isCurrent()) return await this.generateProfilePic();
       const { avatarUrl } = await this.partners.server.updateProfileImageData(picture);
-      if (!isCurrent()) return await this.generateProfilePic(true);
+      if (!isCurrent()) return await this.generateProfilePic();
       if (!run.isStale) this.refreshProfileImageUrl(avatarUrl);
     } catch (error) {
       log.warn('[User] The initials picture was not uploaded.', error);
-      // A start shows the last one.
-      if (initializing && !run.isStale) this.refreshProfileImageUrl(this.userData.avatarURL);
+      if (!run.isStale) this.refreshProfileImageUrl(this.userData.avatarURL);
     }
   }
 
