@@ -35,6 +35,7 @@ export const ProfileCropperScreen = observer(function ProfileCropperScreen({
           minCropBoxHeight={50}
           disabled={isBusy}
           onInitialized={handleCropperInitialized}
+          onCropReady={store.markLoaded}
           onError={store.dropPicture}
         />
         {!store.picture && (
@@ -53,7 +54,7 @@ export const ProfileCropperScreen = observer(function ProfileCropperScreen({
         <button
           type="button"
           className="button button--primary"
-          disabled={!store.picture}
+          disabled={!store.picture || store.loaded !== store.picture}
           onClick={store.save}
         >
           Save

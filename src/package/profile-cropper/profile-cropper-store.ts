@@ -27,6 +27,8 @@ function messageOf(error: unknown) {
 /** The picture that is being cropped for the profile, and its upload. */
 export class ProfileCropperStore {
   picture: string;
+  /** The picture that the cropper has loaded. */
+  loaded = '';
   isBusy = false;
   error: string | undefined = undefined;
   private fileName: string;
@@ -75,9 +77,13 @@ export class ProfileCropperStore {
     }
   }
 
+  markLoaded() {
+    this.set({ loaded: this.picture });
+  }
+
   /** The cropper could not load the picture. */
   dropPicture() {
-    this.set({ picture: '', error: IMAGE_NOT_LOADED });
+    this.set({ picture: '', loaded: '', error: IMAGE_NOT_LOADED });
   }
 
   clearError() {
