@@ -45,4 +45,9 @@ it('sells items at its own prices, each once', async () => {
     }),
   );
   expect(buy(KAFTAN, 15)).toEqual({ balance: 15 });
+
+  // A phone that missed the answer doesn't know what it owns.
+  const { game } = community!.as(amara);
+  game('/updateUserPurchases', { purchases: {} });
+  expect(game('/getUserGameData', undefined).gameData?.purchases).toHaveProperty([KAFTAN]);
 });

@@ -43,8 +43,11 @@ const update = (key: keyof GameData) =>
     if (device.isBehind) throw new Refusal(460, { message: 'Another device has changed the data' });
     const value = call.body[key];
     if (value === null || value === undefined) return {};
-    const kept = key === 'user' ? withoutDevice(value as PlayerRecord) : value;
-    store(call, { ...gameDataOf(call.state).get(player.playerId), [key]: kept });
+    const known = gameDataOf(call.state).get(player.playerId);
+    let kept: unknown = key === 'user' ? withoutDevice(value as PlayerRecord) : value;
+    // The answer to a payment may have been lost on its way to the device.
+    if (key === 'purchases') kept = { ...known?.purchases, ...(value as GameData['purchases']) };
+    store(call, { ...known, [key]: kept });
     return {};
   });
 

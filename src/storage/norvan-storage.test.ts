@@ -131,9 +131,9 @@ test('a pull replaces the entries that the server has, and uploads none of them'
   expect(requests).toEqual([['getUserGameData', undefined]]);
 });
 
-test('a pull keeps the fields that were edited here and still wait, and no others', async () => {
+test('a pull keeps the fields that were edited here and still wait, but for the name, and no others', async () => {
   const { store, answers } = start(dumped);
-  store.setJSON('user', { ...USER, pronouns: 'she', dailyGoals: { id: 4 } });
+  store.setJSON('user', { ...USER, name: 'Renamed here', pronouns: 'she', dailyGoals: { id: 4 } });
   const user = { name: 'Renamed elsewhere', pronouns: 'none', dailyGoals: { id: 3 } };
   answers.push(() => ({ gameData: { user } }));
   await store.fetchUserGameData({ isSamePlayer: true });

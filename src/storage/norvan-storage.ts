@@ -249,7 +249,9 @@ export class NorvanStorage extends LocalStore {
       if (own !== null) joined[key] = joined[key] ? join(own as never, joined[key] as never) : own;
     }
     const user = this.waiting.has('user') && this.readJSON<Record<string, unknown>>('user');
-    if (user) joined.user = { ...(joined.user as object), ...this.edited.valuesOf(user) };
+    // A name counts once the server has given it, so the server's is the newest.
+    const named = data.user?.name ? { name: data.user.name } : {};
+    if (user) joined.user = { ...(joined.user as object), ...this.edited.valuesOf(user), ...named };
     return joined;
   }
 

@@ -50,6 +50,8 @@ export class Avatar implements ShownScreen {
   private options: AvatarOptions = {};
   private scope = new Scope();
   private closet: Closet | undefined;
+  /** The look before the reader changes anything. */
+  private openedLook = '';
 
   constructor(
     options: AvatarOptions,
@@ -136,6 +138,7 @@ export class Avatar implements ShownScreen {
       this.options.targetAvatar?.toJSON() ?? app.playerAvatarManager.getNorvanStyleAvatarProperties();
     this.avatarModel = new AvatarModel(target);
     this.updateAvatar({ clothing: 'normal' });
+    this.openedLook = JSON.stringify(this.avatarModel);
   }
 
   /** The closet's code is loaded apart: the onboarding uses the screen without it. */
@@ -217,10 +220,9 @@ export class Avatar implements ShownScreen {
 
   storeOwnAvatar() {
     const look = this.avatarModel.toJSON();
-    const { playerAvatarManager } = app;
-    const former = new AvatarModel(playerAvatarManager.getNorvanStyleAvatarProperties()).toJSON();
-    if (JSON.stringify(look) === JSON.stringify(former)) return;
-    playerAvatarManager.setNorvanStyleAvatarProperties(look);
+    // Another phone may have changed the stored one meanwhile.
+    if (JSON.stringify(look) === this.openedLook) return;
+    app.playerAvatarManager.setNorvanStyleAvatarProperties(look);
     void app.activityLog.add('avatar', 'update', {});
   }
 }
