@@ -1,11 +1,12 @@
 import { expect, it, vi } from 'vitest';
 import { raise } from '../../core/raise';
+import { AlertModal } from '../../core/ui/dialogs/alert-modal';
 import { viewManager } from '../../core/ui/pages/view-manager';
 import { app } from '../registry';
 import type { AppView } from './app-view';
 import { Lifecycle } from './lifecycle';
 
-it('reloads for newer data only once no page lies over the feed and no room is on its way', async () => {
+it('reloads for newer data only once nothing lies over the feed and no room is on its way', async () => {
   Object.assign(app, { user: { isTutorialComplete: () => true } });
   const reload = vi.fn();
   const navigation = { isBrowsing: false };
@@ -25,8 +26,12 @@ it('reloads for newer data only once no page lies over the feed and no room is o
   await new Promise(resolve => setTimeout(resolve, 20));
   expect(reload).not.toHaveBeenCalled();
 
-  app.isJoiningMultiplayer = true;
+  const dialog = new AlertModal();
+  void dialog.open('An alert');
   viewManager.pop();
+  lifecycle.requestSync();
+  app.isJoiningMultiplayer = true;
+  dialog.close(undefined, true);
   lifecycle.requestSync();
   await new Promise(resolve => setTimeout(resolve, 20));
   expect(storage.fetchUserGameData).not.toHaveBeenCalled();

@@ -1,4 +1,5 @@
 import { cancelTimer, replaceTimer } from '../../core/timing/replace-timer';
+import { openModals } from '../../core/ui/dialogs/modal';
 import { viewManager } from '../../core/ui/pages/view-manager';
 import { attempt } from '../attempt';
 import { isReaderBusy } from '../reader-activity';
@@ -13,11 +14,15 @@ const WITHOUT_SESSIONS = new Set(['story', 'lobby']);
 /** The app may come back several times in a row, as it does from the phone's questions: one poll serves all. */
 const RETURN_GAP = 1000;
 
-/** How often newer data looks whether the page in its way has closed. */
+/** How often newer data looks whether what is in its way has closed. */
 const PAGE_CHECK = 1000;
 
-/** A page over the feed would close without a word, and whoever is on the way to a room or a story would be sent back. */
-const isOnTheWay = () => viewManager._getChildren().length > 0 || app.isJoiningMultiplayer || isReaderBusy();
+/**
+ * A page or a dialog over the feed would close without a word, and whoever is on the way to a room or a story would be
+ * sent back.
+ */
+const isOnTheWay = () =>
+  viewManager._getChildren().length > 0 || openModals.size > 0 || app.isJoiningMultiplayer || isReaderBusy();
 
 /** What the root view does when the phone or the server interrupts. */
 export class Lifecycle {
