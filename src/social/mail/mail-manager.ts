@@ -1,6 +1,8 @@
 import type { MailLists } from '../../../contracts/game-server/rewards';
 import { app } from '../../app/registry';
 import { runtime } from '../../config/runtime';
+import { REQUEST_PATIENCE } from '../../config/timers';
+import { addTimeout } from '../../core/timing/waits';
 import { SeenId, type SeenStore } from './seen-id';
 
 /** The player's mail, merged across downloads, and the last mail that they have seen. */
@@ -51,12 +53,20 @@ export class MailManager {
     app.Managers.analytics.logEvent('Mail_Dismissed', { mail_id: id, mail_type: type });
   }
 
-  dailyRewardReceived() {
+  async dailyRewardReceived() {
+    await this.whenSignedIn();
     return app.Managers.serverGateway.dailyRewardReceived();
   }
 
-  dismissSystemUserMail(id: number) {
+  async dismissSystemUserMail(id: number) {
+    await this.whenSignedIn();
     return app.Managers.serverGateway.dismissSystemUserMail(id);
+  }
+
+  /** Each return to the app begins with a login, and these requests are refused until it has ended. */
+  private async whenSignedIn() {
+    if (runtime.useNorvanServer)
+      await addTimeout(app.Managers.serverGateway.whenAuthorized(), REQUEST_PATIENCE);
   }
 
   private dropDismissed() {

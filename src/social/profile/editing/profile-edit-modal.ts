@@ -1,8 +1,9 @@
 import { app } from '../../../app/registry';
 import { PRONOUNS } from '../../../config/enumerations';
-import { AVATAR_NICKNAME_CHECK_TYPE_DELAY } from '../../../config/timers';
+import { AVATAR_NICKNAME_CHECK_TYPE_DELAY, REQUEST_PATIENCE } from '../../../config/timers';
 import { html } from '../../../core/markup';
 import { Scope } from '../../../core/scope';
+import { addTimeout } from '../../../core/timing/waits';
 import type { BackButtonAnswer } from '../../../core/ui/back-button';
 import { Modal } from '../../../core/ui/dialogs/modal';
 import { icon } from '../../../core/ui/icons';
@@ -123,10 +124,13 @@ class ProfileEditModal extends Modal<never> {
     this.updateNameStatus('checking');
     this.nameInput.readOnly = true;
     this.allowClose(false);
-    const status = await app.user.takeName(edited).then(
-      isOurs => (isOurs ? 'available' : 'taken'),
-      () => 'failure' as const,
-    );
+    // The name waits for the login, which may not come without a network: nobody could close the dialog meanwhile.
+    const status = await addTimeout(app.Managers.serverGateway.whenAuthorized(), REQUEST_PATIENCE)
+      .then(() => app.user.takeName(edited))
+      .then(
+        isOurs => (isOurs ? 'available' : 'taken'),
+        () => 'failure' as const,
+      );
     this.allowClose(true);
     this.nameInput.readOnly = false;
     this.updateNameStatus(status);
