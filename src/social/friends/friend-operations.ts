@@ -2,8 +2,9 @@ import type { FriendRow, FriendsApi } from '../../../contracts/game-server/frien
 import type { BookId } from '../../../contracts/story-content';
 import type { SocialUser } from '../../account/social-user';
 import { app } from '../../app/registry';
+import { log } from '../../core/log';
 import { raise } from '../../core/raise';
-import { REQUEST_COUNT_EVENT } from './friend-events';
+import { FRIENDS_CHANGED_EVENT, REQUEST_COUNT_EVENT } from './friend-events';
 
 type ActionPath = {
   [Path in keyof FriendsApi]: FriendsApi[Path]['request'] extends { friendPlayerId: string } ? Path : never;
@@ -101,4 +102,12 @@ globalThis.window?.addEventListener(REQUEST_COUNT_EVENT, () => {
     if (count > 0) button.dataset.badge = String(count);
     else delete button.dataset.badge;
   }
+});
+
+// An answer or a block on a profile ends a request, and the own profile may lie beneath that page.
+globalThis.window?.addEventListener(FRIENDS_CHANGED_EVENT, () => {
+  if (!app.friends.friendRequestCount) return;
+  friendOperations
+    .listIncomingRequests()
+    .catch(error => log.warn('[FRIENDS] No count of friend requests.', error));
 });

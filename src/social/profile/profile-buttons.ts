@@ -82,10 +82,12 @@ export class ProfileButtons {
   }
 
   updateFriendButton(shown: Shown) {
+    const { blocked } = shown.profile;
     const text = friendActionOf(shown)?.text ?? '';
     this.friend.lastElementChild!.textContent = text;
-    setShown(this.friend, text !== '' && !shown.profile.blocked);
-    setShown(this.page.userInfo.part('profile-friend-label'), stateOf(shown) === 'friend');
+    setShown(this.friend, text !== '' && !blocked);
+    // The record is older than a block, which has ended the friendship.
+    setShown(this.page.userInfo.part('profile-friend-label'), stateOf(shown) === 'friend' && !blocked);
   }
 
   /** Hidden until the viewer's follows are known. */

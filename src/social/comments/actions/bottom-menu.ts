@@ -1,5 +1,6 @@
 import { app } from '../../../app/registry';
 import { html, type TrustedMarkup } from '../../../core/markup';
+import { raise } from '../../../core/raise';
 import { showNotice } from '../../../core/ui/dialogs/notification-modal';
 import { icon } from '../../../core/ui/icons';
 import { ModalSliding } from '../../../core/ui/sheets/modal-sliding';
@@ -8,6 +9,12 @@ import { menuRow } from '../../menus/menu-row';
 import { tellFailure } from '../../notices';
 import { askYesOrCancel, blockPlayer, reportPlayer } from '../../people/report-and-block';
 import { type CommentRecord, idOf, isBlocked, isOwn, isReply, writerOf } from './comment-record';
+
+declare global {
+  interface WindowEventMap {
+    comment_deleted: CustomEvent<CommentRecord>;
+  }
+}
 
 export interface BottomMenuOptions {
   /** Runs after the record has turned into a deleted one. Blocks are announced through `watchBlocks`. */
@@ -75,6 +82,7 @@ const ROWS: Row[] = [
 function markDeleted(record: CommentRecord, redraw: () => void) {
   record.deleted = 1;
   redraw();
+  raise('comment_deleted', record);
 }
 
 export const bottomMenuRows = (record: CommentRecord) => ROWS.filter(row => row.isOffered(record));

@@ -46,6 +46,10 @@ export const isReply = (record: CommentRecord) =>
 
 export const idOf = (record: CommentRecord) => (record.replyId ?? record.id) as number;
 
+/** Two records of one text: comments and replies are numbered apart. */
+export const isSameText = (one: CommentRecord, other: CommentRecord) =>
+  isReply(one) === isReply(other) && idOf(one) === idOf(other);
+
 export const replyCountOf = (record: CommentRecord) => record.replies || record.replyCount || 0;
 
 /** By the server's word or since the app started. */
@@ -61,6 +65,7 @@ export function appearanceOf(record: CommentRecord, freshPicture: (address: stri
     username,
     text: record.deleted ? DELETED_COMMENT : withoutGaps(message),
     picture: picture || BLOCKED_WRITER.avatar_url,
+    isMasked,
     isDimmed: isMasked || Boolean(record.deleted || record.blocked),
   };
 }

@@ -47,7 +47,7 @@ export function drawCommentRow(
   freshPicture: (address: string | undefined) => string,
 ) {
   const part = (selector: string) => row.querySelector<HTMLElement>(selector)!;
-  const { username, text, picture, isDimmed } = appearanceOf(record, freshPicture);
+  const { username, text, picture, isMasked, isDimmed } = appearanceOf(record, freshPicture);
   const replies = replyCountOf(record);
   row.dataset.id = String(idOf(record));
   row.dataset.playerId = writerOf(record);
@@ -56,8 +56,8 @@ export function drawCommentRow(
   row.classList.toggle('comment--reply', isReply(record));
   setPicture(row, picture);
   part('.comment__name').textContent = username;
-  part('.comment__chip--creator').hidden = !record.creator;
-  part('.comment__chip--follower').hidden = !record.follower;
+  part('.comment__chip--creator').hidden = isMasked || !record.creator;
+  part('.comment__chip--follower').hidden = isMasked || !record.follower;
   part('.comment__text').textContent = text;
   part('time').textContent = record.timestamp === undefined ? '' : showTimeOrDate(record.timestamp);
   part('.comment__reply').ariaLabel = `Replies: ${formatForThousands(replies)}`;

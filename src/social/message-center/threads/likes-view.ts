@@ -6,7 +6,7 @@ import { showTimeOrDate } from '../../../core/text/formats';
 import { portrait } from '../../../core/ui/framed-picture';
 import { icon } from '../../../core/ui/icons';
 import { whileLocked } from '../../../core/ui/while-locked';
-import { type CommentRecord, DELETED_COMMENT } from '../../comments/actions/comment-record';
+import { type CommentRecord, DELETED_COMMENT, isSameText } from '../../comments/actions/comment-record';
 import { messageCenterManager } from '../../mail/managers';
 import { tellFailure } from '../../notices';
 import type { View } from '../view';
@@ -38,8 +38,9 @@ function likes({ message, deleted, created_at, users }: LikeActivity) {
     </div>`;
 }
 
-const ownComment = (item: LikeActivity): CommentRecord => ({
+const likedText = (item: LikeActivity): CommentRecord => ({
   id: item.commentId,
+  ...(item.messageType === 'reply' && { replyId: item.replyId }),
   story_id: item.storyId,
   branch: item.branch,
   message: item.message,
@@ -57,7 +58,7 @@ export function showLikes({ scope, el }: View, item: LikeActivity) {
   const panel = el.appendChild(createElement(likes(item)));
   const isReply = item.messageType === 'reply';
   /** The panel changes this record, so a second opening shows the star of the first. */
-  const comment = ownComment(item);
+  const comment = likedText(item);
 
   const toReplyThreadFromLikes = () =>
     whileLocked(panel, async () => {
@@ -67,6 +68,12 @@ export function showLikes({ scope, el }: View, item: LikeActivity) {
       await openThread(scope, item, { parentMessage, source: isReply ? 'likes_reply' : 'likes_comment' });
     }).catch(error => scope.isEnded || tellFailure(error));
 
+  scope.listen(window, 'comment_deleted', ({ detail }) => {
+    if (!isSameText(detail, comment)) return;
+    const text = panel.querySelector('.liked-message__words span')!;
+    text.textContent = DELETED_COMMENT;
+    text.classList.add('is-dimmed');
+  });
   scope.listen(panel, 'click', (event: Event) => {
     const target = event.target as Element;
     const person = target.closest('[data-playerid]');

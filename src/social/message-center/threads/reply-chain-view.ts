@@ -8,7 +8,13 @@ import { ConfirmModal } from '../../../core/ui/dialogs/confirm-modal';
 import { showNotice } from '../../../core/ui/dialogs/notification-modal';
 import { failureState, loadingShapes } from '../../../core/ui/load-states';
 import { setShown } from '../../../core/ui/parts';
-import { appearanceOf, type CommentRecord, isOwn, isReply } from '../../comments/actions/comment-record';
+import {
+  appearanceOf,
+  type CommentRecord,
+  isOwn,
+  isReply,
+  isSameText,
+} from '../../comments/actions/comment-record';
 import { postComment } from '../../comments/actions/post-comment';
 import { createCommentRow, drawCommentRow } from '../../comments/thread/comment-row';
 import { Thread } from '../../comments/thread/thread';
@@ -61,6 +67,9 @@ export class ReplyChainView {
     scope.listen(this.panel, 'click', (event: Event) => this.tap(event.target as Element));
     // The comment panel changes the comment's record, and gives the focus back when it closes.
     scope.listen(el.firstElementChild!, 'focusin', () => this.draw());
+    scope.listen(window, 'comment_deleted', ({ detail }) => {
+      for (const record of this.entries.values()) if (isSameText(record, detail)) record.deleted = 1;
+    });
     watchBlocks(scope, () => this.draw());
     void this.fetchReplies();
   }
