@@ -176,6 +176,27 @@ test('tags are counted and their books paged; steamy ones need the setting', asy
   await shelf(phone, 'featured').getByText('Featured Games').waitFor();
 });
 
+test('Back leads from lists by tag, the messages and the templates to where their reader came from', async () => {
+  const phone = await openPhone({ path: '/#discovery' });
+  const { page } = phone;
+  const list = (tag: string) => page.locator('.filtered-header', { hasText: tag });
+  for (const tag of ['Mystery', 'Uncanny']) {
+    await phone.tap(page.getByRole('button', { name: 'The Last Ferry to Marrow' }).first());
+    await phone.tap(coverPage(phone).getByRole('button', { name: `#${tag}` }));
+    await list(tag).waitFor();
+  }
+  await phone.tap('Messages');
+  await page.locator('.message-center').getByRole('tab').first().waitFor();
+  for (const place of [list('Uncanny'), list('Mystery'), searchField(phone)]) {
+    await phone.fire('backbutton');
+    await place.waitFor();
+  }
+  await phone.tap('Create');
+  await page.locator('.prompt-search-screen').waitFor();
+  await phone.fire('backbutton');
+  await searchField(phone).waitFor();
+});
+
 test('refused shelves and a refused search say so, and the next try works', async () => {
   const phone = await openPhone();
   const { page, standIn } = phone;

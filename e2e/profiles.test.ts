@@ -108,6 +108,7 @@ test('each page of the stack keeps its own person, and refusals change nothing',
   expect(await shown(phone, '.profile-follow').innerText()).toBe('Follow');
   expect(await shown(phone, '.profile-followers').textContent()).toBe(followers);
 
+  await phone.tap(shown(phone, '[role=tab]:has-text("FAVORITES")'));
   standIn.answerNext('/getFollowersListForProfile', { status: 409 });
   await phone.tap(shown(phone, '.profile-followers'));
   await phone.tap('Try again');
@@ -128,6 +129,7 @@ test('each page of the stack keeps its own person, and refusals change nothing',
   await phone.fire('backbutton');
   await standIn.waitForRequest('/getPlayerProfile', asked + 2);
   await expect.poll(() => shown(phone, '.profile-name').textContent()).toBe(INES.name);
+  await shown(phone, '[role=tab][aria-selected=true]:has-text("FAVORITES")').waitFor();
 });
 
 test('the administrator bans a reader from commenting and takes a new name', async () => {

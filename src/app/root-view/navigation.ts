@@ -94,7 +94,8 @@ export class Navigation extends ScreenSwitcher {
     MessageCenter: () => this.showMessageCenterScreen(),
     ChatSystem: () => this.showGroupChatScreen(),
   };
-  private lastPlace: ScreenClass = 'Discovery';
+  /** The reader's way through them, without its loops. */
+  private readonly trail: ScreenClass[] = [];
 
   constructor(private readonly partners: NavigationPartners) {
     super(partners.screens);
@@ -198,7 +199,13 @@ export class Navigation extends ScreenSwitcher {
 
   /** The friends, the memes and the figure lead back to the profile, so it passes over them. */
   leaveProfileScreen() {
-    return this.places[this.lastPlace]?.();
+    return this.places[this.trail.at(-1) ?? 'Discovery']?.();
+  }
+
+  /** From one of the places to the one before it, else to the landing screen. */
+  leavePlace() {
+    const before = this.trail.at(-2);
+    return before ? this.places[before]?.() : this.showMainScreen();
   }
 
   private readonly editAvatar = () => void this.showAvatarScreen();
@@ -342,7 +349,7 @@ export class Navigation extends ScreenSwitcher {
     if (openModals.size === 0) void noticeNetworkFailure(place);
   }
 
-  /** Back to the list that the reader came from, else to the landing screen. */
+  /** Back to the list that the reader came from, else to the place before it or the landing screen. */
   async showPreviousInstantStoryScreen(
     screen: string,
     filter: string | null,
@@ -350,8 +357,11 @@ export class Navigation extends ScreenSwitcher {
     ...landing: LandingParameters
   ) {
     const { screen: name, ...place } = this.instantStories.pop(screen, filter, data);
-    if (name === 'filteredstories' && place.filter && place.episode && place.book) {
+    // A list by tag has no episode.
+    if (name === 'filteredstories' && place.filter && (place.episode || place.tag) && place.book) {
       await this.showFilteredStoriesScreen(place as FilteredListParameters);
+    } else if (screen === 'FilteredStories') {
+      await this.leavePlace();
     } else {
       await this.showMainScreen(...landing);
     }
@@ -406,7 +416,11 @@ export class Navigation extends ScreenSwitcher {
     const screen = await this.getScreen(name, options, rules);
     if (run.isStale) return false;
     if (footer) this.markFooter(footer);
-    if (name in this.places) this.lastPlace = name;
+    if (name in this.places) {
+      const at = this.trail.indexOf(name);
+      if (at >= 0) this.trail.length = at;
+      this.trail.push(name);
+    }
     this.gotoScreen(screen, true, ...(parameters ?? []));
     return true;
   }

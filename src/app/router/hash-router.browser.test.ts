@@ -41,12 +41,17 @@ test.each([
   expect(showProfileImageCropper).toHaveBeenCalledExactlyOnceWith(shown);
 });
 
-test('a route that is opened runs its handler, also when the address names it already', () => {
-  history.replaceState(null, '', '#lobby/');
-  handler.mockClear();
-  router.open('lobby/');
-  expect(handler).toHaveBeenCalledExactlyOnceWith('lobby');
-});
+test.each(['lobby/', 'nowhere'])(
+  'a route that is opened runs its handler, and leaves no step back to "%s"',
+  address => {
+    history.replaceState(null, '', `#${address}`);
+    const { length } = history;
+    handler.mockClear();
+    router.open('lobby/');
+    expect(handler).toHaveBeenCalledExactlyOnceWith('lobby');
+    expect(history.length).toBe(length);
+  },
+);
 
 test('an address whose place is on screen gives way to the present route', async () => {
   const own = vi.fn();

@@ -86,10 +86,18 @@ export class HashRouter {
     this.own = this.current;
   }
 
-  /** Runs a route's handler, also when the address names it already: some screens leave the address as it is. */
+  /**
+   * Runs a route's handler, also when the address names it already: some screens leave the address as it is. An address
+   * that opens nothing gives up its entry here, too.
+   */
   open(route: string) {
-    if (new URL(`#${route}`, location.href).hash === location.hash) this.follow();
-    else location.hash = route;
+    const isNamed = new URL(`#${route}`, location.href).hash === location.hash;
+    if (!isNamed && this.find().route) {
+      location.hash = route;
+    } else {
+      this.replace(route);
+      this.follow();
+    }
   }
 
   /** Gives the present history entry another route; no handler runs. */

@@ -10,6 +10,7 @@ import { Latest } from '../../core/latest';
 import { log } from '../../core/log';
 import { createElement } from '../../core/markup';
 import { Scope } from '../../core/scope';
+import { takeBackButton } from '../../core/ui/back-button';
 import { type Content, setContent } from '../../core/ui/content';
 import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import { setPicture } from '../../core/ui/framed-picture';
@@ -58,6 +59,7 @@ export class PromptSearch extends Screen {
   override didOpen(title?: string | null) {
     const visit = new Scope();
     this.visit = visit;
+    visit.add(takeBackButton(() => app.getInstance().leavePlace()));
     const { field } = this;
     const button = this.part('[type="submit"]');
     visit.listen(this.el, 'click', event => this.onClick(event.target));

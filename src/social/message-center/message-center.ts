@@ -54,7 +54,7 @@ export class MessageCenter implements ShownScreen {
     app.header.displayHud(true);
     this.setUpTabs(showing);
     this.el.replaceChildren(this.tabs.el);
-    showing.add(takeBackButton(() => app.getInstance().showMainScreen()));
+    showing.add(takeBackButton(() => app.getInstance().leavePlace()));
     const tab = location.hash.replace(`#${ROUTE}/`, '');
     this.switchTo(tab === 'inbox' || tab === 'storyComments' ? tab : 'activity');
     app.Managers.analytics.logFacebookAppEvent('EVENT_NAME_VIEWED_CONTENT', { screen: 'MessageCenter' });

@@ -120,7 +120,7 @@ export class PlayerProfileModal implements PageView<ProfileRequest> {
   /** What was asked for, since the record may not have come yet. */
   getState(): ProfileRequest {
     this.menu.close();
-    return { ...this.request, forceTab: undefined };
+    return { ...this.request, forceTab: this.stories.tabs.active };
   }
 
   setState(request: ProfileRequest) {
