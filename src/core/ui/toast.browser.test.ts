@@ -21,6 +21,14 @@ it('shows the newest toast for its own time', async () => {
   expect(isShown()).toBe(false);
 });
 
+it('leaves taps to what it covers while it comes', async () => {
+  await Toast.show({ title: 'One' });
+  const taps = () => getComputedStyle(banner()).pointerEvents;
+  const atFirst = taps();
+  for (const motion of banner().getAnimations()) motion.finish();
+  expect([atFirst, taps()]).toEqual(['none', 'auto']);
+});
+
 it('leaves the toast on screen alone when a listener cancels the next', async () => {
   await Toast.show({ title: 'One' });
   vi.spyOn(console, 'log').mockImplementationOnce(() => {});
