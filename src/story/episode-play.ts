@@ -82,8 +82,9 @@ export class EpisodePlay {
     const { steps } = this.getBranchData(name);
     const step = steps[index];
     if (step) return step;
+    // Some tools put a last memory or word behind the ending.
+    if (steps.some(({ type }) => type === 'Ending')) return { type: 'Results', text: '' };
     const last = steps.at(-1)!;
-    if (last.type === 'Ending') return { type: 'Results', text: '' };
     log.error(
       `ERROR getStepData currentPath.index[${this.path.index}] out of bounds. steps.length: ${steps.length}`,
     );

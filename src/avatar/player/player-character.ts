@@ -80,12 +80,15 @@ export function getPlayerAvatarProps({
   }
 }
 
+/** Other characters may carry the player's name in theirs. */
+export const carriesPlayerName = ({ name }: StoryCharacter) => placeholderRegexp.test(name);
+
 /** The name under which a character speaks. For a reader without a name it is the author's, else the default. */
 export function getPlayerCharacterName({ character }: { character: StoryCharacter }): string {
   const { name, hasForceAuthorsChoiceName } = character;
   const avatarName = app.playerAvatarManager.getAvatarName('');
   // A function, since names may hold "$&".
-  if (placeholderRegexp.test(name))
+  if (carriesPlayerName(character))
     return name.replace(everyPlaceholder, () => avatarName || DEFAULT_AVATAR_NAME);
   return hasForceAuthorsChoiceName ? name : avatarName || name || DEFAULT_AVATAR_NAME;
 }
@@ -97,7 +100,7 @@ export const findPlayerCharacter = (characters: StoryCharacters): StoryCharacter
 /** The part of their character's name that readers choose: it may stand in one such as "Captain <PLAYER_NAME>". */
 export function getChosenName(characters: StoryCharacters): string {
   const character = findPlayerCharacter(characters);
-  return placeholderRegexp.test(character.name)
+  return carriesPlayerName(character)
     ? app.playerAvatarManager.getAvatarName()
     : getPlayerCharacterName({ character });
 }

@@ -1,6 +1,10 @@
 import { isPlaceholderName } from '../../../contracts/game-server/player-name';
 import type { MemoryValue, StoryCharacter, StoryCharacters } from '../../../contracts/story-content';
-import { findPlayerCharacter, getPlayerCharacterName } from '../../avatar/player/player-character';
+import {
+  carriesPlayerName,
+  findPlayerCharacter,
+  getPlayerCharacterName,
+} from '../../avatar/player/player-character';
 import type { PRONOUNS } from '../../config/enumerations';
 import type { IMemoryValueResolver, MemoryBank } from './memory-bank';
 
@@ -50,7 +54,7 @@ const genderOf = ({ gender, type }: StoryCharacter): Gender => GENDERS.get(gende
 
 /** Files name the player's character by a placeholder. */
 const nameOf = (character: StoryCharacter) =>
-  character.isPlayer ? getPlayerCharacterName({ character }) : character.name;
+  character.isPlayer || carriesPlayerName(character) ? getPlayerCharacterName({ character }) : character.name;
 
 const describe = (property: string, name: string, gender: Gender): string | undefined => {
   if (property === 'name') return name;

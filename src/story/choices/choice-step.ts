@@ -1,6 +1,7 @@
 import { STORY_STATE } from '../../config/enumerations';
 import { decorateWithViewSettings } from '../../memory/answers/answer-look';
 import { prepareAnswers } from '../../memory/answers/choice-utils';
+import type { RestrictedAnswer } from '../../memory/choice-memory-manager';
 import { COST_TYPE, UPDATE_TYPE } from '../../renderer/enumerations';
 import type { GameplayRenderer } from '../../renderer/gameplay-renderer';
 import type { UpcomingTextBubble } from '../../renderer/records';
@@ -84,8 +85,11 @@ export class ChoiceStep {
       answer.num = num;
       answer.text = this.texts.format(answer.text ?? '');
       const isOwned = !choices.requiresPayment(answer, branch);
-      const shown = decorateWithViewSettings(answer, { isOwned, isAuthor });
+      const shown: ShownAnswer & RestrictedAnswer = decorateWithViewSettings(answer, { isOwned, isAuthor });
       choiceMemoryManager.updateChoiceButtonState(shown);
+      const next = answer.goto?.branch;
+      // A way that leads nowhere must not take any hearts.
+      if (shown.cost && next && !play.content.branches[next]?.steps.length) shown.isDisabled = true;
       return shown;
     });
   }

@@ -35,9 +35,12 @@ export class VisibleSteps {
   show(kind: STORY_STATE, step: PlayedStep, character: StagedCharacter | undefined) {
     const show = this.kinds[kind];
     if (show) return show(step, character);
-    // The stage stays as it was, and the next tap moves on.
+    // The stage stays as it was, and the next tap moves on. A choice goes: it has been answered.
     log.warn(`[JS] Story: Unknown game state (type = ${kind})`);
-    this.play.live.screen.multiplayerAdvance();
+    const { state, live } = this.play;
+    if (state.currentState === Choice) void this.renderer.hideTextBubble();
+    state.currentState = kind;
+    live.screen.multiplayerAdvance();
     return true;
   }
 
