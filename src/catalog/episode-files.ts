@@ -7,6 +7,7 @@ import type {
   StoryCharacters,
 } from '../../contracts/story-content';
 import { assetsEnvironment, backgroundAssetsUrl } from '../config/environments';
+import { FetchFailure } from '../core/web/fetch-json';
 import type { AnyEpisodeId, Episodes } from './episodes';
 import type { CatalogueRequests, Revision } from './requests/catalogue-requests';
 
@@ -113,7 +114,12 @@ export class EpisodeFiles {
     // A character may have been deleted or renamed since the revision was published.
     const published = aliases.every(alias => latest[alias])
       ? {}
-      : await requests.getCharactersForVersion(episodeId, revision).catch((): StoryCharacters => ({}));
+      : await requests.getCharactersForVersion(episodeId, revision).catch((error): StoryCharacters => {
+          // The file stays in memory: the whole episode would play without names and faces.
+          const isRefused = error instanceof FetchFailure && error.status >= 400 && error.status < 500;
+          if (!isRefused && Object.keys(latest).length === 0) throw error;
+          return {};
+        });
     episode.characters = Object.fromEntries(aliases.map(alias => [alias, latest[alias] ?? published[alias]]));
     return episode;
   }
