@@ -175,6 +175,32 @@ it('inserts a step into what another window has written, and keeps what is typed
   expect(store.isCurrentBranchChanged).toBe(true);
 });
 
+it('keeps what another window has moved when a step changes its place', async () => {
+  const { store, engine, save, goAhead, reopen, storedSteps } = await open();
+  const texts = (await storedSteps()).map(({ text }) => text);
+  const { store: other } = await reopen();
+  await goAhead(2);
+  for (let step = 0; step < 5; step++) {
+    other.goAheadWithStory();
+    await when(() => !other.isLoading);
+  }
+  other.updateBackground(2);
+  expect(await saveChanges(other, engine, popup)).toBe(true);
+  store.updateBackground(1);
+  expect(await save()).toBe(true);
+  expect((await storedSteps()).map(({ text }) => text)).toEqual(texts);
+});
+
+it('copies no step that another window has deleted', async () => {
+  const { store, engine, goAhead, storedSteps } = await open();
+  await goAhead(2);
+  const steps = store.branchDetailsData!.steps.filter(({ id }) => id !== store.currentStep!.id);
+  await engine.updateBranch(store.episodeId, store.currentBranchId, { steps });
+  const texts = (await storedSteps()).map(({ text }) => text);
+  await insertStep(store, engine, popup);
+  expect((await storedSteps()).map(({ text }) => text)).toEqual(texts);
+});
+
 it('offers an unconfirmed text again at its step, until it is cancelled', async () => {
   const { store, close, reopen, goAhead } = await open();
   await goAhead(12);

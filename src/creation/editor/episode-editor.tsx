@@ -17,7 +17,7 @@ import { ConflictPopup } from './controls/conflict-popup';
 import { StepEditor } from './controls/step-editor';
 import styles from './episode-editor.module.css';
 import { GameNavigation } from './game-navigation';
-import { type ShowConnectionError, useLoadBranchData } from './load-branch';
+import { catchUp, type ShowConnectionError, useLoadBranchData } from './load-branch';
 import { loadEpisode } from './load-episode';
 import { saveChanges } from './save-changes';
 import { GameplayRendererWrapper } from './stage/gameplay-renderer-wrapper';
@@ -95,6 +95,12 @@ export const EpisodeEditor = observer((props: EpisodeEditorProps) => {
     [phase, isReadOnly, store],
   );
 
+  useEffect(() => {
+    const onResume = () => void catchUp(store, engine).catch(() => undefined);
+    document.addEventListener('resume', onResume);
+    return () => document.removeEventListener('resume', onResume);
+  }, [store, engine]);
+
   const { toRenderData, isLoading } = store;
   /** The episode is there, and its first branch isn't. */
   const lacksStart = isConnectionLost && !store.branchDetailsData;
@@ -130,7 +136,9 @@ export const EpisodeEditor = observer((props: EpisodeEditorProps) => {
       )}
       {phase === 'ready' && !isWaitingForPlace ? (
         <>
-          {!isReadOnly && <StepEditor engineService={engine} showErrorPopup={showConnectionError} />}
+          {!isReadOnly && (
+            <StepEditor engineService={engine} showErrorPopup={reloadIfGone(showConnectionError)} />
+          )}
           <GameNavigation
             engineService={engine}
             onPassToPublishDialog={onPassToPublishDialog}

@@ -4,6 +4,7 @@ import type { BranchDetails, BranchSummary } from '../../../contracts/engine/cre
 import { Latest } from '../../core/latest';
 import { type ExternalCallbacks, ExternalCallbacksContext } from '../../package/contexts';
 import type { CreationToolsEngineService as Engine } from '../../package/engine/creation-tools-engine-service';
+import { canMove } from './navigation';
 import type { EditorStore } from './store/editor-store';
 import { deepCopy, type HistoryEntry } from './store/model';
 
@@ -33,6 +34,23 @@ export async function forceLoadBranchDetailsData(
     branchId,
     await engine.loadPreviewBranchData(episodeUuid, branchId),
   );
+}
+
+/** Another device may have written on while this one was away. What has been done here meanwhile comes first. */
+export async function catchUp(store: EditorStore, engine: Engine) {
+  const { episodeUuid, episodeId, currentBranchId: id, currentStep } = store;
+  const { navHistoryStack, defaultBranchDetailsData } = store;
+  if (!currentStep || !canMove(store)) return;
+  const branches = await engine.loadBranchesData(episodeUuid);
+  const details = await engine.loadBranchData(episodeId, id);
+  const index = details.steps.findIndex(step => step.id === currentStep.id);
+  const isUntouched =
+    store.navHistoryStack === navHistoryStack && store.defaultBranchDetailsData === defaultBranchDetailsData;
+  if (!isUntouched || !canMove(store)) return;
+  engine.clearPreviewCache();
+  engine.updatePreviewCachedData(id, details);
+  store.setBranches(branches);
+  store.replaceCurrentPlace(id, Math.max(index, 0) + 1);
 }
 
 function show(store: EditorStore, summary: BranchSummary, details: BranchDetails, stepNum: number) {

@@ -5,6 +5,7 @@ import type {
   EngineLocation,
   EngineStep,
 } from '../../../contracts/engine/creation';
+import { ServerError } from '../../net/server-error';
 import type { CreationToolsEngineService as Engine } from '../../package/engine/creation-tools-engine-service';
 import type { ShowConnectionError } from './load-branch';
 import type { EditorStore } from './store/editor-store';
@@ -52,29 +53,26 @@ export async function moveWithText(store: EditorStore, text: string | null, move
   store.updateTextBubbleText(typed);
 }
 
-/** The step on screen as it is here, among the others as the engine has them: another window may have changed those. */
-async function mergeSteps({ episodeUuid, toRenderData }: EditorStore, engine: Engine, live: BranchDetails) {
-  const shown = toRenderData.stepNum - 1;
-  const step = live.steps[shown]!;
+/** The branch as the engine has it, with the step on screen as it is here: another window may have changed the rest. */
+async function mergeBranch({ episodeUuid, toRenderData }: EditorStore, engine: Engine, live: BranchDetails) {
+  const step = live.steps[toRenderData.stepNum - 1]!;
   engine.removePreviewCachedData(live.id);
-  const { steps } = await engine.loadPreviewBranchData(episodeUuid, live.id);
+  const { steps, gotoBranchId } = await engine.loadPreviewBranchData(episodeUuid, live.id);
   const index = steps.findIndex(({ id }) => id === step.id);
-  // A split whose last answer was lost has already moved it, and the old branch must keep a step.
-  return index < 1 ? { steps: live.steps, index: shown } : { steps: steps.with(index, step), index };
+  if (index < 0) throw new ServerError(404);
+  return { steps: steps.with(index, step), gotoBranchId, index };
 }
 
 /**
  * Moves the step on screen and those after it into a new branch at the location. Nothing leads to the new branch
- * before the last write, so a split that failed can be repeated.
+ * before the last write, so a split that failed before it can be repeated. False: the step is its branch's first by now.
  */
 async function split(store: EditorStore, engine: Engine, live: BranchDetails, location: EngineLocation) {
   const { episodeId, episodeUuid } = store;
-  const { steps: all, index: kept } = await mergeSteps(store, engine, live);
-  const added = await engine.createBranch(episodeId, {
-    gotoBranchId: live.gotoBranchId,
-    locationId: location.id,
-  });
-  const { id, title, gotoBranchId, locationId } = added;
+  const { steps: all, gotoBranchId, index: kept } = await mergeBranch(store, engine, live);
+  if (kept === 0) return false;
+  const added = await engine.createBranch(episodeId, { gotoBranchId, locationId: location.id });
+  const { id, title, locationId } = added;
   const moved = deepCopy(all.slice(kept));
   await engine.updateBranchFully(episodeId, id, {
     title,
@@ -101,6 +99,7 @@ async function split(store: EditorStore, engine: Engine, live: BranchDetails, lo
   // Loaded ahead, the new branch shows at once, so that no typing falls in between.
   await engine.loadPreviewBranchData(episodeUuid, id).catch(() => undefined);
   await moveWithText(store, moved[0]?.text ?? null, () => store.replaceCurrentPlace(id));
+  return true;
 }
 
 /** The baseline takes only the location: the step's own edits are not written yet. */
@@ -153,11 +152,8 @@ export async function saveChanges(
   try {
     if (store.isBackgroundChanged) {
       const location = await findLocation(store, engine, episodeData.episode.bookId);
-      if (store.toRenderData.stepNum > 1) {
-        // The step's edits move along with it.
-        await split(store, engine, live, location);
-        return true;
-      }
+      // The step's edits move along with it.
+      if (store.toRenderData.stepNum > 1 && (await split(store, engine, live, location))) return true;
       await relocate(store, engine, live, location);
     }
     if (store.isTextErased) return false;

@@ -44,7 +44,7 @@ async function rewriteBranch(
   } catch (error) {
     console.error('[CT] The branch could not be changed.', error);
     store.set({ isLoading: false });
-    showErrorPopup(true);
+    showErrorPopup(true, error);
   }
 }
 
@@ -61,13 +61,19 @@ export const insertStep = (store: EditorStore, engine: Engine, showErrorPopup: S
         id: former[place]?.id,
       }));
       const index = former.findIndex(step => step.id === current.id) + 1;
+      // Another window has deleted it, or moved it into another branch.
+      if (index === 0) throw new ServerError(404);
       // The copy has no `data`: the copy of a Remember would count twice.
       const [copy] = getStepsDataToCreateNewSteps([current]);
       steps.splice(index, 0, { ...copy!, id: undefined, data: undefined });
-      await engine.updateBranchFully(store.episodeId, id, { title, gotoBranchId, locationId, steps });
-      updateSummary(store, id, { steps_count: steps.length });
-      await forceLoadBranchDetailsData(store.episodeUuid, id, engine, store);
       const { episodeUuid, episodeId } = store;
+      const changes = { title, gotoBranchId, locationId, steps };
+      const written = await engine.updateBranchFully(episodeId, id, changes);
+      updateSummary(store, id, { steps_count: steps.length });
+      // The story has the copy, also when it can't be loaded anew.
+      await forceLoadBranchDetailsData(episodeUuid, id, engine, store).catch(() =>
+        updateBranchDetailsInState(store, engine, id, written),
+      );
       return () =>
         moveWithText(store, current.text, () =>
           store.addToHistoryStack(episodeUuid, episodeId, id, index + 1),

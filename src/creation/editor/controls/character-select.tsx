@@ -18,16 +18,17 @@ import styles from './pickers.module.css';
 function useList<Item>(load: () => Promise<Item[]>, { showErrorPopup }: ControlProps) {
   const [items, setItems] = useState<Item[]>();
   const start = useEffectEvent(load);
+  const tell = useEffectEvent(() => showErrorPopup(true));
   useEffect(() => {
     let isShown = true;
     start().then(setItems, () => {
       setItems([]);
-      if (isShown) showErrorPopup(true);
+      if (isShown) tell();
     });
     return () => {
       isShown = false;
     };
-  }, [showErrorPopup]);
+  }, []);
   return items;
 }
 

@@ -21,10 +21,12 @@ export function ConflictPopup({ mine, theirs, onClose }: Conflict & { onClose():
       />
     );
   if (!mine)
-    return <ErrorPopup message="The step you were changing was deleted meanwhile." onClose={onClose} />;
+    return (
+      <ErrorPopup message="The step you were changing was moved or deleted meanwhile." onClose={onClose} />
+    );
   return (
     <GenericPopup
-      text={`The step you were writing was deleted meanwhile. Your text was “${mine}”.`}
+      text={`The step you were writing was moved or deleted meanwhile. Your text was “${mine}”.`}
       primaryButtonText="Copy text"
       onPrimaryButtonClick={answer(() => navigator.clipboard.writeText(mine))}
       secondaryButtonText="Discard"
