@@ -202,4 +202,8 @@ export function feedStage(
 
   // A bubble measured in the fallback typeface has another size.
   scope.listen(document.fonts, 'loadingdone', readBounds);
+  // A keyboard that makes the page lower moves the bubble.
+  const resizes = new ResizeObserver(readBounds);
+  scope.add(() => resizes.disconnect());
+  if (renderer.domLayer) resizes.observe(renderer.domLayer);
 }
