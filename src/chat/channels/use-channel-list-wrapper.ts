@@ -1,5 +1,6 @@
 import { useEffect, useRef } from 'react';
 import { Scope } from '../../core/scope';
+import { platform } from '../../platform/platform';
 import { chatApi } from '../api/chat-api';
 import { writeToLog } from '../api/utilities';
 import { useCallbacks, useChat, useChatStore } from '../hooks/contexts';
@@ -36,6 +37,12 @@ export function useChannelListWrapper() {
       leaving.current = report.markRead(activeChannel.id);
     };
   }, [activeChannel, store, report, setActiveChannel, toggleScreenHeader]);
+
+  // An app in the background may not come back.
+  useEffect(
+    () => activeChannel && platform.on('pause', () => void report.markRead(activeChannel.id)),
+    [activeChannel, report],
+  );
 
   useEffect(() => {
     if (!userToken || activeChannel) return;

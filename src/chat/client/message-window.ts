@@ -84,7 +84,9 @@ export class MessageWindow {
 
   /** Reads the same stretch again, with what was written, edited and deleted since. */
   refresh() {
-    const query = { id_gte: this.loaded[0]?.id, limit: this.loaded.length + PAGE_SIZE };
+    // Whoever reads far back keeps their place: what is newer waits.
+    const growth = this.hasMoreNewer ? 0 : PAGE_SIZE;
+    const query = { id_gte: this.loaded[0]?.id, limit: this.loaded.length + growth };
     return this.load(query, page => this.replace(page, this.target));
   }
 

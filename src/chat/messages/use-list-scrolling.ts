@@ -64,6 +64,12 @@ export function useListScrolling(list: MessageWindow, keys: string[], rowHeight:
     if (scrollTop < PAGING_DISTANCE) list.loadMore();
     else if (below < PAGING_DISTANCE) list.loadMoreNewer();
   };
+  // At the very top, a page that a broken line kept back would never be asked for again.
+  const { isLoading } = list;
+  const lookForPages = useEffectEvent(onScroll);
+  useEffect(() => {
+    if (!isLoading) lookForPages();
+  }, [isLoading]);
 
   return { scroller, virtualizer, onScroll, scrollToBottom, hasNewMessages };
 }
