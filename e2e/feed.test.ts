@@ -128,6 +128,15 @@ test('wheel, keys and clicks turn whole pages in a wide window', async () => {
   });
   await keyboard.press('ArrowDown');
   await restsOn(2, third);
+
+  // The Tab key stays on the page that the arrow keys have turned to, and leaves the list after it.
+  await keyboard.press('Tab');
+  const inFocus = phone.page.locator(':focus');
+  await expect.poll(() => inFocus.evaluate(control => control.closest('article')?.ariaLabel)).toBe(third);
+  await inView(phone).toBe(third);
+  await phone.page.getByRole('article', { name: third, exact: true }).getByRole('button').last().focus();
+  await keyboard.press('Tab');
+  expect(await inFocus.textContent()).toBe('Following');
 });
 
 test('long lists come in pages, also when one fails', async () => {

@@ -56,8 +56,13 @@ export class LiveStreamsScrollManager {
     };
     this.scope.listen(window, 'keydown', event => {
       const step = { ArrowDown: 1, ArrowUp: -1 }[event.key];
-      if (step && !(event.target as Element).closest?.('input, textarea, [role=dialog]'))
-        this.settle(this.index + step);
+      if (!step || (event.target as Element).closest?.('input, textarea, [role=dialog]')) return;
+      this.settle(this.index + step);
+      // The focus would stay behind, on a card out of view.
+      if (track.matches(':focus-within'))
+        track.children[this.index]
+          ?.querySelector<HTMLElement>('.stream-join')
+          ?.focus({ preventScroll: true });
     });
   }
 

@@ -23,7 +23,7 @@ export interface SwipeCallbacks<Item> {
 /** What the paging needs of its list. */
 export interface PagedList<Item> {
   element: HTMLElement;
-  items(): readonly { data: Item | null }[];
+  items(): readonly { data: Item | null; node: HTMLElement | null }[];
   /** The item at the top edge now. */
   anchor(): Anchor;
   /** `isSwipedOn`: the reader has moved on by hand, not by a click. */
@@ -90,6 +90,7 @@ export class SwipePaging<Item> {
     scope.listen(element, 'touchstart', event => this.onTouchstart_(event), passive);
     scope.listen(element, 'wheel', event => this.onWheel(event), passive);
     scope.listen(element, 'keydown', event => this.onKeyDown(event));
+    scope.listen(window, 'keydown', ({ key }) => key === 'Tab' && this.hideOtherPages());
     scope.listen(element, 'scroll', () => this.settleSoon(), passive);
     if (platform.device?.platform.toLowerCase() === 'browser' && !isTouchDevice()) {
       scope.listen(element, 'click', event => this.onStoryClick_(event));
@@ -204,8 +205,21 @@ export class SwipePaging<Item> {
     const { key, repeat, target } = event;
     if (TURNING_KEYS.test(key) && !(target as Element).closest('input, textarea, [role="dialog"]')) {
       event.preventDefault();
+      // A control with the focus would stay behind, out of view.
+      this.list.element.focus({ preventScroll: true });
       if (!repeat || !this.isSnapping) this.turnOn(key.endsWith('Down'));
     } else if (!this.isSnapping) this.isNudged ||= SCROLL_KEYS.test(key);
+  }
+
+  /** The list never ends, so the Tab key finds only the page in view. */
+  private hideOtherPages() {
+    const page = this.list.items()[this.page]?.node;
+    const others = [...this.list.element.children].filter(child => child !== page) as HTMLElement[];
+    for (const other of others) other.inert = true;
+    // The browser has moved the focus by then.
+    setTimeout(() => {
+      for (const other of others) other.inert = false;
+    });
   }
 
   /** Goes one page further than the one that the list rests on or is snapping to. */
