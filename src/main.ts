@@ -14,7 +14,7 @@ import { storyDirectory } from './catalog/story-directory';
 import { chat } from './chat/feature';
 import { DEVELOPER_MODE } from './config/flags';
 import { applyNoConsole } from './core/log';
-import { dropSecondTaps } from './core/touch/second-taps';
+import { dropHeldEnter, dropSecondTaps } from './core/touch/second-taps';
 import { creation } from './creation/feature';
 import { createAnalytics, device, loadConfiguration } from './device/feature';
 import { notifications } from './device/notifications/feature';
@@ -63,6 +63,7 @@ const FEATURES = [
 
 applyNoConsole(deviceStorage);
 dropSecondTaps();
+dropHeldEnter();
 Object.assign(platform, await startSimulatedPhone());
 if (DEVELOPER_MODE) installDeveloperHooks();
 app.deviceEvents = new DeviceEvents({ platform, reloadAvatars: reloadAvatarSystem });

@@ -9,7 +9,7 @@ import { sleep } from '../timing/waits';
 import { StyleUpdater } from '../ui/keyboard-style-updater';
 import { whileLocked } from '../ui/while-locked';
 import { LongtapHelper } from './longtap-helper';
-import { dropSecondTaps } from './second-taps';
+import { dropHeldEnter, dropSecondTaps } from './second-taps';
 import { swipeInit } from './swipes';
 import { disableButtonToPreventDoubleClick } from './taps';
 
@@ -85,6 +85,17 @@ test('two quick taps on "Back" leave two pages', async () => {
   }
   await userEvent.dblClick(element.lastElementChild!);
   expect(element.childElementCount).toBe(0);
+});
+
+test('a held Enter presses a button once', async () => {
+  dropHeldEnter();
+  const button = document.createElement('button');
+  const press = vi.fn();
+  button.onclick = press;
+  element.append(button);
+  button.focus();
+  await userEvent.keyboard('{Enter>3/}');
+  expect(press).toHaveBeenCalledTimes(1);
 });
 
 test('a swipe reaches the handler of its direction', () => {

@@ -52,3 +52,12 @@ export function dropSecondTaps() {
   };
   addEventListener('click', onClick, { capture: true });
 }
+
+/** A held Enter presses a button once, and not also whatever has the focus next. */
+export function dropHeldEnter() {
+  const onKeyDown = (event: KeyboardEvent) => {
+    const isWriting = (event.composedPath()[0] as Element).matches?.('textarea');
+    if (event.repeat && event.key === 'Enter' && !isWriting) event.preventDefault();
+  };
+  addEventListener('keydown', onKeyDown, { capture: true });
+}

@@ -35,10 +35,6 @@ export class NativeDialog {
     // Keys and taps belong to the sheet; the app below it hears nothing of them.
     for (const event of ['keydown', 'pointerdown'])
       this.el.addEventListener(event, event => event.stopPropagation());
-    // The key that opened the sheet may be held still, and the first button has the focus.
-    this.el.addEventListener('keydown', event => {
-      if (event.repeat && event.key === 'Enter') event.preventDefault();
-    });
   }
 
   add<Tag extends 'h2' | 'p' | 'b' | 'strong' | 'img' | 'label' | 'input' | 'button'>(
