@@ -57,3 +57,19 @@ it('gives the focus back past a sheet that has gone while its successor was open
   await Promise.resolve();
   expect(opener.matches(':focus')).toBe(true);
 });
+
+it('gives the focus to the page below when that was drawn anew, not to what lies below the page', () => {
+  const [name, profile, book, cover] = [El('button'), El('div'), El('button'), El('div')];
+  profile.append(book);
+  document.body.append(name, profile, cover);
+  onTestFinished(() => document.body.replaceChildren());
+  const enter = (element: HTMLElement) =>
+    enterOverlay({ element, level: OVERLAY_LEVEL.page, dismiss: () => true });
+  name.focus();
+  onTestFinished(enter(profile));
+  book.focus();
+  const leaveCover = enter(cover);
+  book.remove();
+  leaveCover();
+  expect(profile.matches(':focus')).toBe(true);
+});

@@ -118,8 +118,9 @@ export function enterOverlay(overlay: Overlay): () => void {
     const active = document.activeElement;
     const holdsFocus = !active || active === document.body || overlay.element.contains(active);
     if (!holdsFocus) return;
-    // An overlay may outlive the one from which it was opened.
-    const target = origin.find(element => element.isConnected);
+    // The overlay below may have been drawn anew meanwhile; one may also outlive that from which it was opened.
+    const isRedrawn = opener && open.includes(opener) && !before?.checkVisibility();
+    const target = isRedrawn ? opener.element : origin.find(element => element.isConnected);
     if (target) {
       const focus = () => target.focus({ preventScroll: true });
       focus();

@@ -94,6 +94,7 @@ export class ChoiceElement extends MetaElement {
 
   setIsSelected(selected: boolean) {
     this.classList.toggle('unselected', !selected);
+    this.find('choice-border').ariaPressed = String(selected);
   }
 
   toggleTransparent(on = false) {

@@ -116,7 +116,10 @@ export class ModalSliding<Options extends SheetOptions = SheetOptions> {
     this.showing.add(
       enterOverlay({
         element: bgContent,
-        level: this.shouldShowOnTop ? OVERLAY_LEVEL.topSheet : OVERLAY_LEVEL.sheet,
+        // A sheet on top may make way for a page that it opens.
+        get level() {
+          return container.matches('.move-front') ? OVERLAY_LEVEL.topSheet : OVERLAY_LEVEL.sheet;
+        },
         dismiss: () => this.dismiss(),
       }),
     );
