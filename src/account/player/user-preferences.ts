@@ -125,7 +125,7 @@ export abstract class UserPreferences extends UserProgress {
   }
 
   /** `isNewAccount`: the account was created just now. A load that fails is repeated by itself. */
-  async loadDailyGoals(isNewAccount = false) {
+  async loadDailyGoals(isNewAccount = false): Promise<void> {
     const { flags, server, takeDailyGoals } = this.partners;
     try {
       if (this.isNewUser() || !(await flags.get('enable_daily_goals_feature'))) return;
@@ -138,7 +138,10 @@ export abstract class UserPreferences extends UserProgress {
         return;
       }
       this.awaitsDailyGoals = true;
+      const before = this.getDailyGoalsProgress();
       const answer = await server.getDailyGoals();
+      // An episode or a reward was reported meanwhile: the answer may not know of it.
+      if (this.getDailyGoalsProgress() !== before) return await this.loadDailyGoals(isNewAccount);
       this.awaitsDailyGoals = false;
       this.goalFailures = 0;
       cancelTimer(this, 'daily goals');

@@ -45,6 +45,8 @@ export class NotificationSettings implements PageView<NotificationSetting[]> {
   private info: NotificationSetting[] = [];
   /** What the reader has toggled since the list was shown or saved. */
   private pending = new Map<string, 0 | 1>();
+  /** The last save failed: the server may have it all the same. */
+  private isUncertain = false;
 
   constructor() {
     this.el.addEventListener('change', ({ target }) => this.onToggle(target as HTMLInputElement));
@@ -98,11 +100,14 @@ export class NotificationSettings implements PageView<NotificationSetting[]> {
   private async save() {
     const { info, pending } = this;
     const settingOf = (kind: string) => info.find(({ type }) => type === kind)!;
-    const changes = [...pending].filter(([kind, active]) => settingOf(kind).active !== active);
+    const changes = [...pending].filter(
+      ([kind, active]) => this.isUncertain || settingOf(kind).active !== active,
+    );
     const began = Date.now();
     this.showSaving(true);
     try {
       await app.Managers.serverGateway.updateNotificationSettings(Object.fromEntries(changes));
+      this.isUncertain = false;
       for (const [kind, active] of changes) {
         settingOf(kind).active = active;
         if (kind === 'general') void notificationManagerInstance().enableGeneralNotifications(active);
@@ -111,6 +116,7 @@ export class NotificationSettings implements PageView<NotificationSetting[]> {
       app.Managers.analytics.logEvent('notification_settings_changed', { num_of_changes: changes.length });
       await sleep(Math.max(1, NOTIFICATION_SETTINGS_SAVE_DELAY - (Date.now() - began)));
     } catch (error) {
+      this.isUncertain = true;
       tellFailure(error);
     }
     this.showSaving(false);

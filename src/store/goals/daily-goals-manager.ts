@@ -117,8 +117,9 @@ export class DailyGoalsManager extends GoalState {
       const { id } = this.partners.user.getDailyGoalsProgress() ?? {};
       const answer = await this.partners.server.claimDailyGoalsReward(id, goal);
       if (goal.reward_type === 'hearts') {
-        if (this.isClaimUncertain) await this.partners.hearts.syncWithServer().catch(() => undefined);
-        else this.partners.hearts.credit(goal.reward_amount);
+        if (!this.isClaimUncertain) this.partners.hearts.credit(goal.reward_amount);
+        // A look at the balance while the claim was on its way may have shown the reward already.
+        this.partners.hearts.syncWithServer().catch(() => undefined);
       }
       this.isClaimUncertain = false;
       this.adopt(answer.userProgress);

@@ -8,6 +8,9 @@ import type { DailyGoalsManager } from './daily-goals-manager';
 import { goalCard } from './goal.template';
 import { hasDatePassed } from './goal-state';
 
+/** Before the next look for a goal that the server doesn't have yet. */
+const LOOK_AGAIN_MS = 5000;
+
 /** The card of the daily goal. There is one, for the Rewards screen and for the page inside a story. */
 export class DailyGoalsTracker {
   readonly el = El('div', 'goal-card');
@@ -74,6 +77,9 @@ export class DailyGoalsTracker {
       .getNextDailyGoal()
       .catch(error => log.warn('[Goals] The next goal did not arrive.', error));
     this.isFetching = false;
+    // By the server's clock the wait may have a moment left.
+    if (this.removeDailyGoalsTracker && this.goals.nextGoalTime && !this.goals.isWaitingForNextGoal)
+      this.countdowns.after(LOOK_AGAIN_MS, () => void this.updateForNextGoal());
   }
 }
 

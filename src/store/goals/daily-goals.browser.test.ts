@@ -168,6 +168,7 @@ test('a finished episode is reported until the server has counted it', async () 
 
 test('a repeated claim adds no reward that the balance holds already', async () => {
   credit.mockClear();
+  syncWithServer.mockClear();
   goals.load({ goalData, userProgress: { id: 1, progress: 1, state: 2, claimed: 0 } });
   server.claimDailyGoalsReward.mockRejectedValueOnce(new ServerError(0));
   await goals.claimReward();

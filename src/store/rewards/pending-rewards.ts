@@ -46,14 +46,14 @@ async function processQueuedItems(manager: RewardCodeManager, text: string) {
     return { ...record, rewards: withWelcome(answer) };
   } catch (error) {
     log.warn('[Rewards] A pending reward was not granted.', error);
-    if (record && maySucceedLater(error)) manager.queueItem({ ...record, isRetry: true });
+    if (record && maySucceedLater(error)) manager.queueItem(record);
     return undefined;
   }
 }
 
 export async function grantPendingReward(manager: RewardCodeManager, text: string) {
   const { analytics, hearts, coins } = manager.partners;
-  const { rewards, isRetry } = (await processQueuedItems(manager, text)) ?? {};
+  const { rewards } = (await processQueuedItems(manager, text)) ?? {};
   if (!Array.isArray(rewards) || !rewards.length) return;
   manager.ownClothing(rewards);
   for (const [index, item] of rewards.entries()) {
@@ -64,6 +64,6 @@ export async function grantPendingReward(manager: RewardCodeManager, text: strin
       type: item.type,
     });
   }
-  // The balances may have held this reward before the dialogs added it.
-  if (isRetry) await Promise.allSettled([hearts.syncWithServer(), coins.syncWithServer()]);
+  // The balances may have held these rewards before the dialogs added them.
+  await Promise.allSettled([hearts.syncWithServer(), coins.syncWithServer()]);
 }

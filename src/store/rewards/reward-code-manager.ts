@@ -15,8 +15,6 @@ export interface PendingReward {
   /** Of an invitation: the inviter. */
   playerId?: string;
   rewards?: RewardItem[];
-  /** An earlier request may have been paid without its answer arriving. */
-  isRetry?: boolean;
 }
 
 const PENDING = 'pending_rewards';
