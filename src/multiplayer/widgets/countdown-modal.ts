@@ -7,6 +7,8 @@ import './countdown-modal.css';
 
 /** A start that the room hasn't announced by then was refused or lost. */
 const START_PATIENCE_MS = 10_000;
+/** The story's loading screen fades in beneath the countdown. */
+const LOADING_SCREEN_MS = 1000;
 
 const template = () => html`
   <div class="starting-countdown" role="timer" aria-live="assertive">
@@ -72,7 +74,7 @@ export class CountdownModal {
     this.updateTime('');
     countSeconds(timers, Math.round(MULTIPLAYER_START_COUNTDOWN_TIMER / 1000) - 1, count);
     // What lies below shows the story loading, or says why it can't, and has a way out.
-    timers.after(MULTIPLAYER_START_COUNTDOWN_TIMER, () => this.remove());
+    timers.after(MULTIPLAYER_START_COUNTDOWN_TIMER + LOADING_SCREEN_MS, () => this.remove());
   }
 
   private restartTimers() {
