@@ -154,19 +154,25 @@ describe('the start', () => {
     expect([room.hasMissedStory, follow.mock.calls]).toEqual([true, []]);
   });
 
-  it('opens the story anew for a phone that has missed how the room began it again', async () => {
-    const { room, enter, hear, view } = setUpRoom();
-    await enter(5);
-    hear('multiplayerStarted', {});
-    view.screenClassName = 'story';
-    room.choicesResolved.push('door_1', 'knock_2');
-    const openings = [1, 0].map(decisionCount => {
+  it.each([
+    ['story', ['knock_2'], 1, 1],
+    ['results', ['knock_2'], 2, 1],
+    ['results', ['knock_2'], 1, 2],
+    ['results', [], 0, 2],
+  ] as const)(
+    'opens the story anew for a phone that has missed how the room began it again (%s, %j, %i)',
+    async (phase, resolved, decisionCount, openings) => {
+      const { room, enter, hear, view } = setUpRoom();
+      await enter(5);
+      hear('multiplayerStarted', { decisionCount: 1 });
+      view.screenClassName = 'story';
+      room.phase = phase;
+      room.choicesResolved.push(...resolved);
       const place = { active: 1, started: 1, leaderboardActive: 0, lastAdvance: null } as const;
       hear('resyncedToRoom', { statusData: { status: 200 }, progressData: { ...place, decisionCount } });
-      return view.showStoryScreen.mock.calls.length;
-    });
-    expect(openings).toEqual([1, 2]);
-  });
+      expect(view.showStoryScreen).toHaveBeenCalledTimes(openings);
+    },
+  );
 
   it.each([
     ['after a countdown', true, 0],
