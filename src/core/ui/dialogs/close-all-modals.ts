@@ -14,21 +14,25 @@ export function closeWithAllModals(slot: Slot, close: () => unknown) {
 
 /** Clears the screen before a navigation. Sheets, pages and dialogs below the last one stay. Never fails. */
 export function closeAllModals() {
+  closeOverlays(false);
+}
+
+/** For a page's own "Close", which is no navigation: the dialog that holds a room stays, and shows again. */
+export function closeAllWithPages() {
+  closeOverlays(true);
+}
+
+function closeOverlays(keepsRoom: boolean) {
   const steps = [
     () => {
-      if (!_activeModal?.isOpen()) return;
+      if (!_activeModal?.isOpen() || (keepsRoom && _activeModal.holdsRoom)) return;
       if (_activeModal._canClose) _activeModal.close(undefined, true);
       else console.log('[UI] The open dialog stays: only its owner closes it.');
     },
     () => modalManager.close(),
-    ...SLOTS.map(slot => () => closers.get(slot)?.()),
+    ...SLOTS.filter(slot => !keepsRoom || slot !== 'leaderboard').map(slot => () => closers.get(slot)?.()),
   ];
   for (const step of steps) void attempt(step);
-}
-
-/** For a page's own "Close", which is no navigation. */
-export function closeAllWithPages() {
-  if (![...openModals].some(({ holdsRoom }) => holdsRoom)) closeAllModals();
 }
 
 /**

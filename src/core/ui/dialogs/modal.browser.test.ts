@@ -124,11 +124,15 @@ describe('closeAllModals', () => {
   });
 });
 
-it('lets a dialog that holds a room be when a page over it is closed', () => {
+it('lets a dialog that holds a room be when a page over it is closed, and nothing else', () => {
   const leaderboard = Object.assign(new Modal(), { holdsRoom: true });
+  closeWithAllModals('leaderboard', () => leaderboard.isOpen() && leaderboard.close(undefined, true));
   void leaderboard.open();
   closeAllWithPages();
-  expect(leaderboard.isOpen()).toBe(true);
+  const comments = new Modal();
+  void comments.open();
+  closeAllWithPages();
+  expect([leaderboard.isOpen(), comments.isOpen()]).toEqual([true, false]);
   closeAllModals();
   expect(leaderboard.isOpen()).toBe(false);
 });
