@@ -177,8 +177,10 @@ test('tags are counted and their books paged; steamy ones need the setting', asy
 });
 
 test('Back leads from lists by tag, the messages and the templates to where their reader came from', async () => {
-  const phone = await openPhone({ path: '/#discovery' });
+  // Whoever has been at the messages before comes back to "Discover" all the same.
+  const phone = await openPhone({ path: '/#message_center' });
   const { page } = phone;
+  await openDiscovery(phone);
   const list = (tag: string) => page.locator('.filtered-header', { hasText: tag });
   for (const tag of ['Mystery', 'Uncanny']) {
     await phone.tap(page.getByRole('button', { name: 'The Last Ferry to Marrow' }).first());

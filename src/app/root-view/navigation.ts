@@ -47,6 +47,8 @@ interface Show<Name extends ScreenClass> extends GetScreenRules {
 
 const BROWSE_SCREENS = new Set(['showcase', 'discovery', 'filteredStories']);
 const OWN_LOADING = new Set(['story', 'avatar']);
+/** These lead back to the place before them. Each of the other places begins a new way. */
+const SIDE_PLACES = new Set<ScreenClass>(['FilteredStories', 'PromptSearch', 'MessageCenter']);
 /** The promotion before a lobby depends on its host: when they aren't known by then, the lobby opens without it. */
 const HOST_PATIENCE = 1500;
 
@@ -94,7 +96,7 @@ export class Navigation extends ScreenSwitcher {
     MessageCenter: () => this.showMessageCenterScreen(),
     ChatSystem: () => this.showGroupChatScreen(),
   };
-  /** The reader's way through them, without its loops. */
+  /** The reader's way through them since the last main one, without its loops. */
   private readonly trail: ScreenClass[] = [];
 
   constructor(private readonly partners: NavigationPartners) {
@@ -417,7 +419,7 @@ export class Navigation extends ScreenSwitcher {
     if (run.isStale) return false;
     if (footer) this.markFooter(footer);
     if (name in this.places) {
-      const at = this.trail.indexOf(name);
+      const at = SIDE_PLACES.has(name) ? this.trail.indexOf(name) : 0;
       if (at >= 0) this.trail.length = at;
       this.trail.push(name);
     }
