@@ -419,7 +419,9 @@ export class Navigation extends ScreenSwitcher {
     if (run.isStale) return false;
     if (footer) this.markFooter(footer);
     if (name in this.places) {
-      const at = SIDE_PLACES.has(name) ? this.trail.indexOf(name) : 0;
+      const isMain = !SIDE_PLACES.has(name);
+      if (isMain) this.instantStories.forgetTags();
+      const at = isMain ? 0 : this.trail.indexOf(name);
       if (at >= 0) this.trail.length = at;
       this.trail.push(name);
     }
