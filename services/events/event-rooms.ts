@@ -2,32 +2,45 @@ import { hasBlocked } from '../game-server/blocks';
 import { mainPlayerIdOf, playersOf } from '../game-server/players';
 import { registeredFor } from '../game-server/promotions';
 import type { LivePart } from '../live/commands';
-import type { Identity } from '../live/room';
+import type { Identity, Room } from '../live/room';
 import type { Rooms } from '../live/rooms';
 import type { State } from '../plumbing/state';
 import { sendPush } from '../push/send-push';
-import { attendanceOf, eventIds, eventOfRoom, eventsOf, isInWindow, statusOf } from './events';
+import { attendanceOf, eventIds, eventOfRoom, eventsOf, isInWindow, roomOfEvent, statusOf } from './events';
 
-/** The room of this host's event with that episode, which may have gone on to another one by now. */
-export const runningEventRoom = (state: State, rooms: Rooms, { authorId }: Identity, episodeId?: string) =>
-  rooms.all.find(room => {
-    const event = eventOfRoom(state, room);
-    return event?.creatorId === authorId && event.episodeId === episodeId;
+/** The host's events with that episode. The one that is due comes first: they may have missed another. */
+const eventsWith = (state: State, creatorId: number, episodeId?: string) =>
+  eventsOf(state)
+    .find({ creatorId })
+    .filter(one => one.episodeId === episodeId)
+    .sort((one, other) => Math.abs(one.start - state.now()) - Math.abs(other.start - state.now()));
+
+/**
+ * The room of this host's event that plays the episode, or has begun with it and gone on to another one, unless they
+ * are to begin a second event with it now.
+ */
+export function runningEventRoom(
+  state: State,
+  rooms: Rooms,
+  { authorId }: Identity,
+  storyId: number,
+  episodeId?: string,
+) {
+  const isPlaying = (room: Room) =>
+    room.storyId === storyId && eventOfRoom(state, room)?.creatorId === authorId;
+  const due = eventsWith(state, authorId, episodeId).find(one => {
+    const status = statusOf(state, rooms, one);
+    return status === 1 || (status === 0 && isInWindow(state, one));
   });
+  return rooms.all.find(isPlaying) ?? (due && roomOfEvent(rooms, due));
+}
 
 /** No join names its event: a new room belongs to the one whose host, episode and time it matches. */
 export const eventRooms = (({ state, rooms }) => {
   rooms.on('open', (room, { authorId: creatorId, mainPlayerId }) => {
-    const event = eventsOf(state)
-      .find({ creatorId })
-      // Of two that fit, the one that is due: the host may have missed the other.
-      .sort((one, other) => Math.abs(one.start - state.now()) - Math.abs(other.start - state.now()))
-      .find(
-        one =>
-          one.episodeId === room.story.episode.entry.id &&
-          isInWindow(state, one) &&
-          statusOf(state, rooms, one) === 0,
-      );
+    const event = eventsWith(state, creatorId, room.story.episode.entry.id).find(
+      one => isInWindow(state, one) && statusOf(state, rooms, one) === 0,
+    );
     if (!event) return;
     eventIds.set(room, event.eventId);
     const host = playersOf(state).get(event.playerId);

@@ -108,7 +108,10 @@ it("follows an event's room and the clock", async () => {
   await host.ask('startMultiplayer', BEGINNING);
   await leave(played);
   // The room plays another book by now.
-  expect(await host.join(0, episode)).toBe(played);
+  for (const wish of [episode, {}]) expect(await host.join(0, wish)).toBe(played);
+  // Their other event with the same episode is due.
+  moveTo(0, missed);
+  expect(await host.join(0, episode)).not.toBe(played);
   for (const one of [host, reader]) await one.ask('leave', { multiplayerId: played });
   expect((await read()).status).toBe(2);
 });

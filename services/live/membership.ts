@@ -59,7 +59,7 @@ export const membership = (({ rooms, state }) => {
     if (streamBansOf(state).has(player.mainPlayerId)) throw refuse('The player is banned from streams');
     if (id === 0) {
       const episodeId = storyToStream(state, storyId, player)?.episode.entry.id;
-      const own = runningEventRoom(state, rooms, player, episodeId);
+      const own = runningEventRoom(state, rooms, player, storyId, episodeId);
       if (own && !isKeptOut(state, own, player)) return own;
       const isWaiting = (room: Room) =>
         room.storyId === storyId && !room.started && isOpenTo(state, room, player);
