@@ -147,7 +147,8 @@ export class EventSchedule extends Screen {
   resume() {
     this.tabs.resume();
     const now = Date.now();
-    if (now - this.drawn > ROWS_LAST_MS || formatDay(this.drawn) !== formatDay(now)) this.refresh();
+    const isToday = formatDay(this.drawn) === formatDay(now);
+    if (now - this.drawn > ROWS_LAST_MS || !isToday) this.refresh(isToday);
   }
 
   /** What couldn't be had without the network comes now. */
@@ -155,9 +156,9 @@ export class EventSchedule extends Screen {
     this.refresh();
   }
 
-  private refresh() {
+  private refresh(keepsRows = false) {
     this.isOutdated = this.tabs.isLive;
-    if (!this.isOutdated) void this.updateEventList(this.activeFilter);
+    if (!this.isOutdated) void this.updateEventList(this.activeFilter, keepsRows);
   }
 
   markStreamStarts(eventIds: number[]) {
@@ -171,8 +172,11 @@ export class EventSchedule extends Screen {
     return this.updateEventList(filter);
   }
 
-  /** The rows on screen stay until the new ones are there, and the list keeps its place. */
-  async updateEventList(filter: Filter) {
+  /**
+   * The rows on screen stay until the new ones are there, and the list keeps its place. With `keepsRows` they also
+   * stay when there are none to be had.
+   */
+  async updateEventList(filter: Filter, keepsRows = false) {
     if (this.opening.isEnded) return;
     if (this.tabs.isLive) this.tabs.showScheduled();
     const run = this.builds.start();
@@ -190,7 +194,8 @@ export class EventSchedule extends Screen {
       this.draw(events.map(event => ({ ...event, isAttending: attending.includes(event.eventId) })));
     } catch (error) {
       log.warn('[Schedule] The schedule could not be loaded.', error);
-      if (!run.isStale) this.showInList(failureState(() => this.filterEventList(filter)));
+      if (run.isStale || (keepsRows && this.list)) return;
+      this.showInList(failureState(() => this.filterEventList(filter)));
     }
   }
 
