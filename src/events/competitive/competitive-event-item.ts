@@ -75,11 +75,16 @@ export class CompetitiveEventItem {
   }
 
   async updateForStreamStart() {
+    const { eventData: event } = this;
+    const { isAttending } = event;
     const fresh = await app.Managers.serverGateway
-      .getCompetitiveEvent(this.eventData.eventId)
+      .getCompetitiveEvent(event.eventId)
       .catch(error => log.warn('[Events] The event could not be read again.', error));
     if (!fresh || this.scope.isEnded) return;
-    Object.assign(this.eventData, fresh);
+    // The list came without the names of those who have won since, and would say that nobody has.
+    if (fresh.status === 2 && fresh.winningPlayers) return;
+    // The answer may be older than a tap that came meanwhile.
+    Object.assign(event, fresh, isAttending !== event.isAttending && { attendees: event.attendees });
     this.draw();
     this.buildCountdownSection();
   }
