@@ -270,6 +270,11 @@ export class GameplayRenderer {
     this.game?.textBubble.hide();
   }
 
+  /** Takes the choice off the screen; anything else stays. */
+  hideChoice() {
+    if (this.game?.textBubble.choice) this.game.textBubble.hide();
+  }
+
   /** Changes the choice on screen; ignored while something else is shown. */
   async updateTextBubble(update: TextBubbleUpdate): Promise<void> {
     this.game?.textBubble.updateBubbleData(update);

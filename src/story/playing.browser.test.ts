@@ -48,6 +48,7 @@ const renderer = {
   showPreparedTextBubble: vi.fn(async () => true),
   updateTextBubble: vi.fn(),
   hideTextBubble: vi.fn(),
+  hideChoice: vi.fn(),
 } as unknown as GameplayRenderer;
 
 interface Opening {
@@ -179,6 +180,21 @@ it.each([
   play.state.currentChoice = index;
   player.advance.nextPath(player.advance.getNextPath());
   expect(where()).toBe(place);
+});
+
+const strange = { type: 'Quiz', goto: { branch: 'other' } } as unknown as StoryStep;
+it.each([
+  ['an answer', [strange]],
+  ['an answer and a memory', [hidden, strange]],
+])('a line of an unknown kind behind %s takes the choice away, and a tap leads on', async (_, steps) => {
+  const { play, player, where } = open({ intro: [choice, ...steps], other: [text()] });
+  await settle();
+  player.choices.clickChoiceButton(play.state.preparedAnswers[0]!);
+  await vi.waitFor(() => expect(renderer.hideChoice).toHaveBeenCalledOnce());
+  await settle();
+  play.state.clickTime = 0;
+  player.advance.handleClickActionCover();
+  expect(where()).toBe('other 0');
 });
 
 it.each<StoryStep>([

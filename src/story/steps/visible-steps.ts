@@ -37,10 +37,9 @@ export class VisibleSteps {
     if (show) return show(step, character);
     // The stage stays as it was, and the next tap moves on. A choice goes: it has been answered.
     log.warn(`[JS] Story: Unknown game state (type = ${kind})`);
-    const { state, live } = this.play;
-    if (state.currentState === Choice) void this.renderer.hideTextBubble();
-    state.currentState = kind;
-    live.screen.multiplayerAdvance();
+    this.renderer.hideChoice();
+    this.play.state.currentState = kind;
+    this.play.live.screen.multiplayerAdvance();
     return true;
   }
 
