@@ -9,7 +9,7 @@ import { wirePlayer } from '../../../services/testing/wire-player';
 import { ServerError } from '../../net/server-error';
 import { CreationToolsEngineService } from '../../package/engine/creation-tools-engine-service';
 import { UnsentText } from '../../storage/unsent-text';
-import { followHistory } from './load-branch';
+import { catchUp, followHistory } from './load-branch';
 import { loadEpisode } from './load-episode';
 import { saveChanges } from './save-changes';
 import { sideOf, toPreviewAnswers } from './stage/preview-records';
@@ -199,6 +199,28 @@ it('copies no step that another window has deleted', async () => {
   const texts = (await storedSteps()).map(({ text }) => text);
   await insertStep(store, engine, popup);
   expect((await storedSteps()).map(({ text }) => text)).toEqual(texts);
+});
+
+it('catches up with another window, and leaves a step that is gone until it is changed', async () => {
+  const { store, engine, settled, goAhead, reopen } = await open();
+  const { store: other } = await reopen();
+  await goAhead(9);
+  other.goAheadWithStory();
+  await when(() => !other.isLoading);
+  other.updateBackground(2);
+  expect(await saveChanges(other, engine, popup)).toBe(true);
+  await catchUp(store, engine);
+  await settled();
+  const [shown, branch] = [store.currentStep!, store.currentBranchId];
+  const places = store.navHistoryStack.map(({ branchId, stepNum }) => [branchId, stepNum]);
+  expect(places).toEqual([
+    [store.getIntroBranchId(), 1],
+    [branch, 1],
+  ]);
+  const steps = store.branchDetailsData!.steps.slice(1);
+  await engine.updateBranch(store.episodeId, branch, { steps });
+  await catchUp(store, engine);
+  expect(store.currentStep).toBe(shown);
 });
 
 it('offers an unconfirmed text again at its step, until it is cancelled', async () => {

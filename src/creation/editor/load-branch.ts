@@ -46,11 +46,20 @@ export async function catchUp(store: EditorStore, engine: Engine) {
   const index = details.steps.findIndex(step => step.id === currentStep.id);
   const isUntouched =
     store.navHistoryStack === navHistoryStack && store.defaultBranchDetailsData === defaultBranchDetailsData;
-  if (!isUntouched || !canMove(store)) return;
+  // A step that is gone stays on screen until it is changed: "Delete it?" would mean another one all at once.
+  if (index < 0 || !isUntouched || !canMove(store)) return;
   engine.clearPreviewCache();
   engine.updatePreviewCachedData(id, details);
   store.setBranches(branches);
-  store.replaceCurrentPlace(id, Math.max(index, 0) + 1);
+  // "Previous" leads through the steps as they are now. Each visit to a branch starts with its first one.
+  const start = navHistoryStack.findLastIndex(({ stepNum }) => stepNum === 1);
+  const before = navHistoryStack
+    .slice(0, start)
+    .filter(({ branchId, stepNum }) => stepNum <= (store.getBranchDataById(branchId)?.steps_count ?? 0));
+  const here = details.steps
+    .slice(0, index + 1)
+    .map((_, place) => ({ episodeUuid, episodeId, branchId: id, stepNum: place + 1 }));
+  store.set({ navHistoryStack: [...before, ...here] });
 }
 
 function show(store: EditorStore, summary: BranchSummary, details: BranchDetails, stepNum: number) {

@@ -284,9 +284,9 @@ export class EditorStore {
     this.navHistoryStack = [this.startOf(branchId)];
   }
 
-  /** That place takes the place of the newest entry. */
-  replaceCurrentPlace(branchId: number, stepNum = 1) {
-    this.navHistoryStack = [...this.navHistoryStack.slice(0, -1), { ...this.startOf(branchId), stepNum }];
+  /** The start of that branch takes the place of the newest entry. */
+  replaceCurrentPlace(branchId: number) {
+    this.navHistoryStack = [...this.navHistoryStack.slice(0, -1), this.startOf(branchId)];
   }
 
   reloadCurrentPlace() {
