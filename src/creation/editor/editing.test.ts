@@ -191,14 +191,18 @@ it('keeps what another window has moved when a step changes its place', async ()
   expect((await storedSteps()).map(({ text }) => text)).toEqual(texts);
 });
 
-it('copies no step that another window has deleted', async () => {
+it.each([
+  ['copies', insertStep],
+  ['deletes', deleteStep],
+])('%s no step that another window has deleted, and says so', async (_, act) => {
   const { store, engine, goAhead, storedSteps } = await open();
   await goAhead(2);
   const steps = store.branchDetailsData!.steps.filter(({ id }) => id !== store.currentStep!.id);
   await engine.updateBranch(store.episodeId, store.currentBranchId, { steps });
   const texts = (await storedSteps()).map(({ text }) => text);
-  await insertStep(store, engine, popup);
+  await act(store, engine, popup);
   expect((await storedSteps()).map(({ text }) => text)).toEqual(texts);
+  expect(popup).toHaveBeenLastCalledWith(true, new ServerError(404));
 });
 
 it('catches up with another window, and leaves a step that is gone until it is changed', async () => {

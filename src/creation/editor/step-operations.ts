@@ -36,6 +36,8 @@ async function rewriteBranch(
     engine.removePreviewCachedData(id);
     const details = deepCopy(await engine.loadPreviewBranchData(store.episodeUuid, id));
     engine.removePreviewCachedData(id);
+    // Another window has deleted it, or moved it into another branch.
+    if (details.steps.every(step => step.id !== current.id)) throw new ServerError(404);
     const goOn = await rewrite(details, current);
     runInAction(() => {
       store.set({ isLoading: false });
@@ -61,8 +63,6 @@ export const insertStep = (store: EditorStore, engine: Engine, showErrorPopup: S
         id: former[place]?.id,
       }));
       const index = former.findIndex(step => step.id === current.id) + 1;
-      // Another window has deleted it, or moved it into another branch.
-      if (index === 0) throw new ServerError(404);
       // The copy has no `data`: the copy of a Remember would count twice.
       const [copy] = getStepsDataToCreateNewSteps([current]);
       steps.splice(index, 0, { ...copy!, id: undefined, data: undefined });
