@@ -90,26 +90,40 @@ async function open() {
   };
 }
 
-it.each([
+const SPLIT = [
   'createBookLocation',
   'createBranch',
   'updateBranchFully',
   'updateBranch',
   'loadBranchesData',
-] as const)('a split whose %s fails once loses and doubles no step', async request => {
-  const { store, engine, save, goAhead, storedSteps } = await open();
-  const texts = (await storedSteps()).map(({ text }) => text);
-  const [first] = await storedSteps();
-  await goAhead(2);
-  await engine.saveStep(store.episodeId, store.currentBranchId, first!.id, { ...first!, text: 'Elsewhere' });
-  store.updateTextBubbleText('Moved');
-  store.updateBackground(1);
-  vi.spyOn(engine, request).mockRejectedValueOnce(new ServerError(500));
-  if (!(await save())) expect(await save()).toBe(true);
-  expect((await storedSteps()).map(({ text }) => text)).toEqual(texts.with(0, 'Elsewhere').with(2, 'Moved'));
-  expect(store.toRenderData).toMatchObject({ stepNum: 1, bubbleText: 'Moved', backgroundId: 1 });
-  expect(store.isCurrentBranchChanged).toBe(false);
-});
+] as const;
+
+it.each(SPLIT.flatMap(request => [[request, 'fails'] as const, [request, 'loses its answer'] as const]))(
+  'a split whose %s %s once loses and doubles no step',
+  async (request, fate) => {
+    const { store, engine, save, goAhead, storedSteps } = await open();
+    const texts = (await storedSteps()).map(({ text }) => text);
+    const [first] = await storedSteps();
+    await goAhead(2);
+    await engine.saveStep(store.episodeId, store.currentBranchId, first!.id, {
+      ...first!,
+      text: 'Elsewhere',
+    });
+    store.updateTextBubbleText('Moved');
+    store.updateBackground(1);
+    const send = engine[request].bind(engine) as (...sent: unknown[]) => Promise<never>;
+    vi.spyOn(engine, request).mockImplementationOnce(async (...sent: unknown[]) => {
+      if (fate !== 'fails') await send(...sent);
+      throw new ServerError(500);
+    });
+    if (!(await save())) expect(await save()).toBe(true);
+    expect((await storedSteps()).map(({ text }) => text)).toEqual(
+      texts.with(0, 'Elsewhere').with(2, 'Moved'),
+    );
+    expect(store.toRenderData).toMatchObject({ stepNum: 1, bubbleText: 'Moved', backgroundId: 1 });
+    expect(store.isCurrentBranchChanged).toBe(false);
+  },
+);
 
 it('writes an answer together with a new place, and keeps what is typed meanwhile pending', async () => {
   const { store, engine, save, goAhead, storedSteps } = await open();

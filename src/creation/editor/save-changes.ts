@@ -53,19 +53,26 @@ export async function moveWithText(store: EditorStore, text: string | null, move
   store.updateTextBubbleText(typed);
 }
 
+/** The new branch of a split's first step, for as long as the editor shows the step in the old one. */
+const movedTo = new WeakMap<EngineStep, number>();
+
 /** The branch as the engine has it, with the step on screen as it is here: another window may have changed the rest. */
 async function mergeBranch({ episodeUuid, toRenderData }: EditorStore, engine: Engine, live: BranchDetails) {
   const step = live.steps[toRenderData.stepNum - 1]!;
   engine.removePreviewCachedData(live.id);
   const { steps, gotoBranchId } = await engine.loadPreviewBranchData(episodeUuid, live.id);
   const index = steps.findIndex(({ id }) => id === step.id);
-  if (index < 0) throw new ServerError(404);
-  return { steps: steps.with(index, step), gotoBranchId, index };
+  if (index >= 0) return { steps: steps.with(index, step), gotoBranchId, index };
+  if (gotoBranchId === null || gotoBranchId !== movedTo.get(step)) throw new ServerError(404);
+  // The split has succeeded and its last answer was lost, so it is made once more.
+  const moved = await engine.loadPreviewBranchData(episodeUuid, gotoBranchId);
+  const all = [...steps, step, ...moved.steps.slice(1)];
+  return { steps: all, gotoBranchId: moved.gotoBranchId, index: steps.length };
 }
 
 /**
  * Moves the step on screen and those after it into a new branch at the location. Nothing leads to the new branch
- * before the last write, so a split that failed before it can be repeated. False: the step is its branch's first by now.
+ * before the last write, so a split that failed can be repeated. False: the step is its branch's first by now.
  */
 async function split(store: EditorStore, engine: Engine, live: BranchDetails, location: EngineLocation) {
   const { episodeId, episodeUuid } = store;
@@ -82,6 +89,7 @@ async function split(store: EditorStore, engine: Engine, live: BranchDetails, lo
   });
   const steps = deepCopy(all.slice(0, kept));
   engine.removePreviewCachedData(live.id);
+  movedTo.set(all[kept]!, id);
   await engine.updateBranch(episodeId, live.id, { gotoBranchId: id, steps: withoutEmptyAnswers(steps) });
   engine.updatePreviewCachedData(live.id, { ...deepCopy(live), gotoBranchId: id, steps });
 
