@@ -41,7 +41,7 @@ async function openEpisode(engine: CreationToolsEngineService, episodeUuid: stri
   const conflict = await resumeUnsentTexts(store);
   const close = keepUnsentTexts(store);
   await when(() => !store.isLoading);
-  return { store, conflict, close };
+  return { store, engine, conflict, close };
 }
 
 /** A new copy of the template. */
@@ -239,6 +239,25 @@ it('catches up with another window, and leaves a step that is gone until it is c
   await engine.updateBranch(store.episodeId, branch, { steps });
   await catchUp(store, engine);
   expect(store.currentStep).toBe(shown);
+});
+
+it('goes on from a deleted step through what another window has deleted and moved', async () => {
+  const { store, engine, settled, goAhead, reopen, storedSteps } = await open();
+  const { store: other, engine: otherEngine } = await reopen();
+  const texts = (await storedSteps()).map(({ text }) => text);
+  await goAhead(4);
+  for (let step = 0; step < 3; step++) await deleteStep(other, otherEngine, popup);
+  for (let step = 0; step < 2; step++) {
+    other.goAheadWithStory();
+    await when(() => !other.isLoading);
+  }
+  other.updateBackground(2);
+  expect(await saveChanges(other, otherEngine, popup)).toBe(true);
+  await deleteStep(store, engine, popup);
+  await settled();
+  expect(store.toRenderData.bubbleText).toBe(texts[3]);
+  await goAhead(1);
+  expect(store.toRenderData.bubbleText).toBe(texts[5]);
 });
 
 it('offers an unconfirmed text again at its step, until it is cancelled', async () => {

@@ -115,6 +115,9 @@ export function followHistory(
       // What was typed while the next place was loading is confirmed or cancelled before the editor moves.
       store.set({ isLoading: false, navHistoryStack: shownHistory });
       if (!details) showConnectionError(true);
+    } else if (details && place.stepNum > Math.max(details.steps.length, 1)) {
+      // Another window has made the branch shorter since the place was visited.
+      store.goBackWithStory();
     } else if (details) {
       runInAction(() => {
         // From step to step the store's two copies of the branch stay good.

@@ -38,6 +38,9 @@ async function rewriteBranch(
     engine.removePreviewCachedData(id);
     // Another window has deleted it, or moved it into another branch.
     if (details.steps.every(step => step.id !== current.id)) throw new ServerError(404);
+    // It may lead to a branch that the other window has made.
+    if (details.gotoBranchId !== null && !store.getBranchDataById(details.gotoBranchId))
+      store.setBranches(await engine.loadBranchesData(store.episodeUuid));
     const goOn = await rewrite(details, current);
     runInAction(() => {
       store.set({ isLoading: false });
