@@ -138,6 +138,13 @@ test('a pull keeps the fields that were edited here and still wait, but for the 
   answers.push(() => ({ gameData: { user } }));
   await store.fetchUserGameData({ isSamePlayer: true });
   expect(store.getJSON('user')).toMatchObject({ name: user.name, pronouns: 'she', dailyGoals: { id: 4 } });
+
+  answers.push(() => {
+    store.setJSON('user', { ...USER, name: 'Renamed meanwhile' });
+    return { gameData: { user } };
+  });
+  await store.fetchUserGameData({ isSamePlayer: true });
+  expect(store.getJSON('user')).toMatchObject({ name: 'Renamed meanwhile' });
 });
 
 test('what was not uploaded before the app ended goes out after its next login', async () => {

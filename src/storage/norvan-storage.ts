@@ -101,10 +101,11 @@ export class NorvanStorage extends LocalStore {
     this.holdUploads();
     if (!isSamePlayer) this.backing.setItem(SWITCHING_FLAG, 'true');
     await this.batch;
+    const formerName = this.readJSON<PlayerRecord>('user')?.name;
     const { gameData } = await server.getUserGameData();
     if (!gameData) throw new Error('The server sent no game data.');
     if (!isSamePlayer) this.waiting.clear();
-    this.applyUserGameData(this.withWaiting(gameData));
+    this.applyUserGameData(this.withWaiting(gameData, formerName));
     this.keepWaitingKeys();
     this.rebuildData();
     this.backing.removeItem(SWITCHING_FLAG);
@@ -240,8 +241,8 @@ export class NorvanStorage extends LocalStore {
     else this.backing.removeItem(WAITING_KEYS);
   }
 
-  /** The server's data, joined with the changes that it doesn't know yet. */
-  private withWaiting(data: PulledData): PulledData {
+  /** The server's data, joined with the changes that it doesn't know yet. `formerName`: the one before the pull. */
+  private withWaiting(data: PulledData, formerName?: string): PulledData {
     const joined = { ...data } as Record<string, unknown>;
     for (const key of this.waiting) {
       const own = this.readJSON(key);
@@ -249,9 +250,10 @@ export class NorvanStorage extends LocalStore {
       if (own !== null) joined[key] = joined[key] ? join(own as never, joined[key] as never) : own;
     }
     const user = this.waiting.has('user') && this.readJSON<Record<string, unknown>>('user');
-    // A name counts once the server has given it, so the server's is the newest.
-    const named = data.user?.name ? { name: data.user.name } : {};
-    if (user) joined.user = { ...(joined.user as object), ...this.edited.valuesOf(user), ...named };
+    if (!user) return joined;
+    // A name counts once the server has given it, so the server's is the newest, but for one that it gave meanwhile.
+    const named = data.user?.name && user.name === formerName ? { name: data.user.name } : {};
+    joined.user = { ...(joined.user as object), ...this.edited.valuesOf(user), ...named };
     return joined;
   }
 
