@@ -219,6 +219,20 @@ it.each([
   expect(popup).toHaveBeenLastCalledWith(true, new ServerError(404));
 });
 
+it('deletes no other step, and goes on, when the answer to a deletion was lost', async () => {
+  const { store, engine, goAhead, storedSteps } = await open();
+  await goAhead(2);
+  const texts = (await storedSteps()).map(({ text }) => text);
+  const send = engine.updateBranch.bind(engine);
+  vi.spyOn(engine, 'updateBranch').mockImplementationOnce(async (...sent) => {
+    await send(...sent);
+    throw new ServerError(500);
+  });
+  for (const _ of ['lost', 'repeated']) await deleteStep(store, engine, popup);
+  expect((await storedSteps()).map(({ text }) => text)).toEqual(texts.toSpliced(2, 1));
+  expect(store.toRenderData.bubbleText).toBe(texts[1]);
+});
+
 it('catches up with another window, and leaves a step that is gone until it is changed', async () => {
   const { store, engine, settled, goAhead, reopen } = await open();
   const { store: other } = await reopen();

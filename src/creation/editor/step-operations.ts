@@ -36,8 +36,6 @@ async function rewriteBranch(
     engine.removePreviewCachedData(id);
     const details = deepCopy(await engine.loadPreviewBranchData(store.episodeUuid, id));
     engine.removePreviewCachedData(id);
-    // Another window has deleted it, or moved it into another branch.
-    if (details.steps.every(step => step.id !== current.id)) throw new ServerError(404);
     // It may lead to a branch that the other window has made.
     if (details.gotoBranchId !== null && !store.getBranchDataById(details.gotoBranchId))
       store.setBranches(await engine.loadBranchesData(store.episodeUuid));
@@ -66,6 +64,8 @@ export const insertStep = (store: EditorStore, engine: Engine, showErrorPopup: S
         id: former[place]?.id,
       }));
       const index = former.findIndex(step => step.id === current.id) + 1;
+      // Another window has deleted it, or moved it into another branch.
+      if (index === 0) throw new ServerError(404);
       // The copy has no `data`: the copy of a Remember would count twice.
       const [copy] = getStepsDataToCreateNewSteps([current]);
       steps.splice(index, 0, { ...copy!, id: undefined, data: undefined });
@@ -99,10 +99,16 @@ async function deleteBranch(store: EditorStore, engine: Engine, { id, gotoBranch
   };
 }
 
+/** Steps on screen whose deletion was sent. When its answer was lost, they are gone, and it is sent once more. */
+const sentDeletions = new WeakSet<EngineStep>();
+
 export const deleteStep = (store: EditorStore, engine: Engine, showErrorPopup: ShowConnectionError) =>
   rewriteBranch(store, engine, showErrorPopup, async (details, current) => {
     const steps = details.steps.filter(({ id }) => id !== current.id);
+    const shown = store.currentStep!;
+    if (steps.length === details.steps.length && !sentDeletions.has(shown)) throw new ServerError(404);
     if (steps.length === 0) return deleteBranch(store, engine, details);
+    sentDeletions.add(shown);
     await engine.updateBranch(store.episodeId, details.id, { steps: withoutEmptyAnswers(steps) });
     return () => {
       updateBranchDetailsInState(store, engine, details.id, { ...details, steps });
