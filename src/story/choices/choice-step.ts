@@ -89,7 +89,7 @@ export class ChoiceStep {
       choiceMemoryManager.updateChoiceButtonState(shown);
       const next = answer.goto?.branch;
       // A way that leads nowhere must not take any hearts.
-      if (shown.cost && next && !play.content.branches[next]?.steps.length) shown.isDisabled = true;
+      if (shown.cost && next && !play.content.branches[next]?.steps?.length) shown.isDisabled = true;
       return shown;
     });
   }
