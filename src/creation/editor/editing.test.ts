@@ -274,6 +274,31 @@ it('goes on from a deleted step through what another window has deleted and move
   expect(store.toRenderData.bubbleText).toBe(texts[5]);
 });
 
+it('leads into a branch that another window has made, and past one that it has deleted', async () => {
+  const { store, engine, save, goAhead, reopen, storedSteps } = await open();
+  const texts = (await storedSteps()).map(({ text }) => text);
+  const { store: other } = await reopen();
+  const made: number[] = [];
+  for (const [steps, background] of [
+    [10, 2],
+    [1, 1],
+  ] as const) {
+    await goAhead(steps);
+    store.updateBackground(background);
+    expect(await save()).toBe(true);
+    made.push(store.currentBranchId);
+  }
+  for (let step = 0; step < 9; step++) {
+    other.goAheadWithStory();
+    await when(() => !other.isLoading);
+  }
+  await engine.deleteBranch(store.episodeId, made[0]!);
+  other.goAheadWithStory();
+  await vi.waitFor(() => expect(other.branchDetailsData?.gotoBranchId).toBe(made[1]));
+  other.goAheadWithStory();
+  await vi.waitFor(() => expect(other.toRenderData.bubbleText).toBe(texts[11]));
+});
+
 it('offers an unconfirmed text again at its step, until it is cancelled', async () => {
   const { store, close, reopen, goAhead } = await open();
   await goAhead(12);

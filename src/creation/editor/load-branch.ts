@@ -103,13 +103,21 @@ export function followHistory(
     if (!place || store.navHistoryStack === shownHistory) return;
     const run = latest.start();
     const wasChanged = store.isCurrentBranchChanged;
+    if (place.branchId !== null && !store.getBranchDataById(place.branchId)) {
+      // Another window has made the branch.
+      store.set({ isLoading: true });
+      const branches = await engine.loadBranchesData(store.episodeUuid).catch(() => undefined);
+      if (run.isStale) return;
+      if (branches) store.setBranches(branches);
+    }
     const summary = store.getBranchDataById(place.branchId);
     // A cached branch shows at once, without a round in which every button is disabled.
     const cached = summary && engine.getPreviewCachedData(summary.id);
     store.set({ isLoading: Boolean(summary && !cached) });
-    if (!summary) return;
+    if (place.branchId === null) return;
     const details =
-      cached ?? (await engine.loadPreviewBranchData(store.episodeUuid, summary.id).catch(() => undefined));
+      summary &&
+      (cached ?? (await engine.loadPreviewBranchData(store.episodeUuid, summary.id).catch(() => undefined)));
     if (run.isStale) return;
     if (!wasChanged && store.isCurrentBranchChanged && shownHistory) {
       // What was typed while the next place was loading is confirmed or cancelled before the editor moves.
@@ -118,7 +126,7 @@ export function followHistory(
     } else if (details && place.stepNum > Math.max(details.steps.length, 1)) {
       // Another window has made the branch shorter since the place was visited.
       store.goBackWithStory();
-    } else if (details) {
+    } else if (summary && details) {
       runInAction(() => {
         // From step to step the store's two copies of the branch stay good.
         if (details !== shown || store.isCurrentBranchChanged) store.saveBranchDetails(details);
@@ -130,6 +138,8 @@ export function followHistory(
       store.set({ isLoading: false });
       store.goBackWithStory();
       showConnectionError(true);
+      // Another window may have deleted the branch: "Next" leads past it then.
+      void catchUp(store, engine).catch(() => undefined);
     }
     // Not within this reaction: the app may walk through any number of steps.
     queueMicrotask(() => run.isStale || askHost(store, callbacks));
