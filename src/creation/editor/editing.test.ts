@@ -205,6 +205,29 @@ it('keeps what another window has moved when a step changes its place', async ()
   expect((await storedSteps()).map(({ text }) => text)).toEqual(texts);
 });
 
+it.each<[string, (store: EditorStore) => void]>([
+  ['place', store => store.updateBackground(1)],
+  [
+    'character',
+    store => {
+      const present = store.currentStep?.characterId;
+      store.updateStepType(StepTypes.Dialogue);
+      store.updateCharacter(store.loadedCharacters.find(({ id }) => id !== present)!);
+    },
+  ],
+])('keeps the text that another window has written when its step gets another %s', async (_, change) => {
+  const { store, engine, save, goAhead, storedSteps } = await open();
+  await goAhead(2);
+  const { id } = store.currentStep!;
+  const step = (await storedSteps()).find(one => one.id === id)!;
+  await engine.saveStep(store.episodeId, store.currentBranchId, id, { ...step, text: 'Elsewhere' });
+  change(store);
+  expect(await save()).toBe(true);
+  expect((await storedSteps())[2]?.text).toBe('Elsewhere');
+  expect(store.toRenderData.bubbleText).toBe('Elsewhere');
+  expect(store.isCurrentBranchChanged).toBe(false);
+});
+
 it.each([
   ['copies', insertStep],
   ['deletes', deleteStep],

@@ -53,13 +53,25 @@ export async function moveWithText(store: EditorStore, text: string | null, move
   store.updateTextBubbleText(typed);
 }
 
+/** A text that another window has changed takes the place of the one here, unless somebody has typed over that. */
+async function takeNewerText(store: EditorStore, engine: Engine, live: BranchDetails) {
+  const { currentStep, currentStepDefault: saved } = store;
+  engine.removePreviewCachedData(live.id);
+  const { steps } = await engine.loadPreviewBranchData(store.episodeUuid, live.id);
+  const newer = steps.find(({ id }) => id === currentStep?.id);
+  if (!newer || !saved || store.toRenderData.bubbleText !== (saved.text ?? '')) return;
+  runInAction(() => {
+    saved.text = newer.text;
+    store.updateTextBubbleText(newer.text ?? '');
+  });
+}
+
 /** The new branch of a split's first step, for as long as the editor shows the step in the old one. */
 const movedTo = new WeakMap<EngineStep, number>();
 
 /** The branch as the engine has it, with the step on screen as it is here: another window may have changed the rest. */
 async function mergeBranch({ episodeUuid, toRenderData }: EditorStore, engine: Engine, live: BranchDetails) {
   const step = live.steps[toRenderData.stepNum - 1]!;
-  engine.removePreviewCachedData(live.id);
   const { steps, gotoBranchId } = await engine.loadPreviewBranchData(episodeUuid, live.id);
   const index = steps.findIndex(({ id }) => id === step.id);
   if (index >= 0) return { steps: steps.with(index, step), gotoBranchId, index };
@@ -158,6 +170,8 @@ export async function saveChanges(
   if (!episodeData || !live || store.isTextErased) return false;
   store.set({ isLoading: true });
   try {
+    const isTyped = store.toRenderData.bubbleText !== (store.currentStepDefault?.text ?? '');
+    if (store.isBackgroundChanged || !isTyped) await takeNewerText(store, engine, live);
     if (store.isBackgroundChanged) {
       const location = await findLocation(store, engine, episodeData.episode.bookId);
       // The step's edits move along with it.
