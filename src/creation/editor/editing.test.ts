@@ -297,6 +297,18 @@ it('goes on from a deleted step through what another window has deleted and move
   expect(store.toRenderData.bubbleText).toBe(texts[5]);
 });
 
+it('goes back to the branch before when the last step that another window has left is deleted', async () => {
+  const { store, engine, settled, goAhead, storedSteps } = await open();
+  const texts = (await storedSteps()).map(({ text }) => text);
+  await goAhead(10);
+  await engine.updateBranch(store.episodeId, store.currentBranchId, { steps: [store.currentStep!] });
+  popup.mockClear();
+  await deleteStep(store, engine, popup);
+  await settled();
+  expect(store.toRenderData.bubbleText).toBe(texts[8]);
+  expect(popup).not.toHaveBeenCalled();
+});
+
 it('leads into a branch that another window has made, and past one that it has deleted', async () => {
   const { store, engine, save, goAhead, reopen, storedSteps } = await open();
   const texts = (await storedSteps()).map(({ text }) => text);

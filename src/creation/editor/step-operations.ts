@@ -93,9 +93,10 @@ async function deleteBranch(store: EditorStore, engine: Engine, { id, gotoBranch
   engine.clearPreviewCache();
   store.setBranches(await engine.loadBranchesData(store.episodeUuid));
   return () => {
-    if (store.isFirstInHistoryStack)
-      store.initHistoryStackWithBranch(gotoBranchId ?? store.getIntroBranchId());
-    else store.goBackWithStory();
+    // Its other steps, which another window has deleted, may have been visited, too.
+    const rest = store.navHistoryStack.filter(({ branchId }) => branchId !== id);
+    if (rest.length > 0) store.set({ navHistoryStack: rest });
+    else store.initHistoryStackWithBranch(gotoBranchId ?? store.getIntroBranchId());
   };
 }
 
