@@ -11,7 +11,7 @@ import { CreationToolsEngineService } from '../../package/engine/creation-tools-
 import { UnsentText } from '../../storage/unsent-text';
 import { catchUp, followHistory } from './load-branch';
 import { loadEpisode } from './load-episode';
-import { saveChanges } from './save-changes';
+import { getStepsDataToCreateNewSteps, saveChanges } from './save-changes';
 import { sideOf, toPreviewAnswers } from './stage/preview-records';
 import { deleteStep, insertStep } from './step-operations';
 import { EditorStore } from './store/editor-store';
@@ -226,6 +226,34 @@ it.each<[string, (store: EditorStore) => void]>([
   expect((await storedSteps())[2]?.text).toBe('Elsewhere');
   expect(store.toRenderData.bubbleText).toBe('Elsewhere');
   expect(store.isCurrentBranchChanged).toBe(false);
+});
+
+it('keeps an answer that another window has written when its question gets another place', async () => {
+  const { store, engine, goAhead, reopen, storedSteps } = await open();
+  await goAhead(12);
+  const { currentBranchId: branch, currentStep: choice } = store;
+  const line = { stepTypeId: StepTypes.Narrator, text: 'Before it', characterId: null };
+  const { title, gotoBranchId, locationId } = store.branchDetailsData!;
+  const steps = [line, ...getStepsDataToCreateNewSteps([choice!])];
+  await engine.updateBranchFully(store.episodeId, branch, {
+    title,
+    gotoBranchId,
+    locationId,
+    steps,
+  } as never);
+  const { store: other } = await reopen();
+  for (let step = 0; step < 13; step++) {
+    other.goAheadWithStory();
+    await when(() => !other.isLoading);
+  }
+  const { id, answers, ...question } = other.currentStep!;
+  const newer = [{ id: answers[0]!.id, text: 'Elsewhere' }];
+  await engine.saveStep(store.episodeId, branch, id, { ...question, answers: newer as never });
+  other.updateChoiceText('Mine', 1);
+  other.updateBackground(1);
+  expect(await saveChanges(other, engine, popup)).toBe(true);
+  const texts = (await storedSteps()).at(-1)!.answers.map(({ text }) => text);
+  expect(texts.slice(0, 2)).toEqual(['Elsewhere', 'Mine']);
 });
 
 it.each([

@@ -53,16 +53,25 @@ export async function moveWithText(store: EditorStore, text: string | null, move
   store.updateTextBubbleText(typed);
 }
 
-/** A text that another window has changed takes the place of the one here, unless somebody has typed over that. */
-async function takeNewerText(store: EditorStore, engine: Engine, live: BranchDetails) {
+/** Texts that another window has changed take the place of those here, unless somebody has typed over these. */
+async function takeNewerTexts(store: EditorStore, engine: Engine, live: BranchDetails) {
   const { currentStep, currentStepDefault: saved } = store;
   engine.removePreviewCachedData(live.id);
   const { steps } = await engine.loadPreviewBranchData(store.episodeUuid, live.id);
   const newer = steps.find(({ id }) => id === currentStep?.id);
-  if (!newer || !saved || store.toRenderData.bubbleText !== (saved.text ?? '')) return;
+  if (!newer || !saved) return;
+  const shown = store.toRenderData;
   runInAction(() => {
-    saved.text = newer.text;
-    store.updateTextBubbleText(newer.text ?? '');
+    if (shown.bubbleText === (saved.text ?? '')) {
+      saved.text = newer.text;
+      store.updateTextBubbleText(newer.text ?? '');
+    }
+    for (const [index, answer] of (saved.answers ?? []).entries()) {
+      const text = newer.answers?.find(({ id }) => id === answer.id)?.text;
+      if (text === undefined || shown.answers[index]?.text !== answer.text) continue;
+      answer.text = text;
+      store.updateChoiceText(text, index);
+    }
   });
 }
 
@@ -171,7 +180,7 @@ export async function saveChanges(
   store.set({ isLoading: true });
   try {
     const isTyped = store.toRenderData.bubbleText !== (store.currentStepDefault?.text ?? '');
-    if (store.isBackgroundChanged || !isTyped) await takeNewerText(store, engine, live);
+    if (store.isBackgroundChanged || !isTyped) await takeNewerTexts(store, engine, live);
     if (store.isBackgroundChanged) {
       const location = await findLocation(store, engine, episodeData.episode.bookId);
       // The step's edits move along with it.
