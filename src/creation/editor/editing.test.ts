@@ -360,6 +360,10 @@ it('leads into a branch that another window has made, and past one that it has d
   await vi.waitFor(() => expect(other.branchDetailsData?.gotoBranchId).toBe(made[1]));
   other.goAheadWithStory();
   await vi.waitFor(() => expect(other.toRenderData.bubbleText).toBe(texts[11]));
+  // The way back leads past it as well.
+  await engine.updateBranch(store.episodeId, made[1]!, { steps: [store.currentStep!] });
+  await deleteStep(store, engine, popup);
+  await vi.waitFor(() => expect(store.toRenderData.bubbleText).toBe(texts[9]));
 });
 
 it('offers an unconfirmed text again at its step, until it is cancelled', async () => {

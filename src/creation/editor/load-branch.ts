@@ -2,6 +2,7 @@ import { reaction, runInAction } from 'mobx';
 import { useContext, useEffect } from 'react';
 import type { BranchDetails, BranchSummary } from '../../../contracts/engine/creation';
 import { Latest } from '../../core/latest';
+import { ServerError } from '../../net/server-error';
 import { type ExternalCallbacks, ExternalCallbacksContext } from '../../package/contexts';
 import type { CreationToolsEngineService as Engine } from '../../package/engine/creation-tools-engine-service';
 import { canMove } from './navigation';
@@ -103,12 +104,15 @@ export function followHistory(
     if (!place || store.navHistoryStack === shownHistory) return;
     const run = latest.start();
     const wasChanged = store.isCurrentBranchChanged;
+    /** Another window has deleted the branch, as far as the engine could be asked. */
+    let isGone = false;
     if (place.branchId !== null && !store.getBranchDataById(place.branchId)) {
       // Another window has made the branch.
       store.set({ isLoading: true });
       const branches = await engine.loadBranchesData(store.episodeUuid).catch(() => undefined);
       if (run.isStale) return;
       if (branches) store.setBranches(branches);
+      isGone = Boolean(branches) && !store.getBranchDataById(place.branchId);
     }
     const summary = store.getBranchDataById(place.branchId);
     // A cached branch shows at once, without a round in which every button is disabled.
@@ -117,12 +121,15 @@ export function followHistory(
     if (place.branchId === null) return;
     const details =
       summary &&
-      (cached ?? (await engine.loadPreviewBranchData(store.episodeUuid, summary.id).catch(() => undefined)));
+      (cached ??
+        (await engine.loadPreviewBranchData(store.episodeUuid, summary.id).catch(error => {
+          isGone = error instanceof ServerError && error.status === 404;
+          return undefined;
+        })));
     if (run.isStale) return;
-    if (!wasChanged && store.isCurrentBranchChanged && shownHistory) {
-      // What was typed while the next place was loading is confirmed or cancelled before the editor moves.
+    if (!wasChanged && shownHistory && (store.isCurrentBranchChanged || !(details || isGone))) {
+      // It stays here: what was typed meanwhile is confirmed or cancelled first, and a way back may fail as well.
       store.set({ isLoading: false, navHistoryStack: shownHistory });
-      if (!details) showConnectionError(true);
     } else if (details && place.stepNum > Math.max(details.steps.length, 1)) {
       // Another window has made the branch shorter since the place was visited.
       store.goBackWithStory();
@@ -137,6 +144,8 @@ export function followHistory(
     } else {
       store.set({ isLoading: false });
       store.goBackWithStory();
+    }
+    if (!details) {
       showConnectionError(true);
       // Another window may have deleted the branch: "Next" leads past it then.
       void catchUp(store, engine).catch(() => undefined);
