@@ -56,9 +56,10 @@ export async function moveWithText(store: EditorStore, text: string | null, move
 /** Texts that another window has changed take the place of those here, unless somebody has typed over these. */
 async function takeNewerTexts(store: EditorStore, engine: Engine, live: BranchDetails) {
   const { currentStep, currentStepDefault: saved } = store;
-  engine.removePreviewCachedData(live.id);
-  const { steps } = await engine.loadPreviewBranchData(store.episodeUuid, live.id);
-  const newer = steps.find(({ id }) => id === currentStep?.id);
+  const branch = await engine.loadBranchData(store.episodeId, live.id);
+  // Without a line the cache stays as it is: "Next" and "Previous" lead through it.
+  engine.updatePreviewCachedData(live.id, branch);
+  const newer = branch.steps.find(({ id }) => id === currentStep?.id);
   if (!newer || !saved) return;
   const shown = store.toRenderData;
   runInAction(() => {
