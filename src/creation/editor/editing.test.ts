@@ -125,6 +125,29 @@ it.each(SPLIT.flatMap(request => [[request, 'fails'] as const, [request, 'loses 
   },
 );
 
+it.each(['rewritten', 'deleted'])(
+  'a split whose last answer was lost goes on with what another window has %s in the new branch',
+  async change => {
+    const { store, engine, save, goAhead, storedSteps } = await open();
+    await goAhead(2);
+    store.updateBackground(1);
+    const send = engine.updateBranch.bind(engine);
+    vi.spyOn(engine, 'updateBranch').mockImplementationOnce(async (...sent) => {
+      await send(...sent);
+      throw new ServerError(500);
+    });
+    expect(await save()).toBe(false);
+    const { gotoBranchId } = await engine.loadBranchData(store.episodeId, store.currentBranchId);
+    const { steps } = await engine.loadBranchData(store.episodeId, gotoBranchId!);
+    const isDeleted = change === 'deleted';
+    const changed = isDeleted ? steps.slice(1) : steps.with(1, { ...steps[1]!, text: 'Written on' });
+    await engine.updateBranch(store.episodeId, gotoBranchId!, { steps: changed });
+    expect(await save()).toBe(!isDeleted);
+    const known = (all: typeof steps) => all.map(({ id, text, stepTypeId }) => [id, text, stepTypeId]);
+    expect(known((await storedSteps()).slice(2, 2 + changed.length))).toEqual(known(changed));
+  },
+);
+
 it('writes an answer together with a new place, and keeps what is typed meanwhile pending', async () => {
   const { store, engine, save, goAhead, storedSteps } = await open();
   await goAhead(12);

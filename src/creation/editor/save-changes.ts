@@ -53,13 +53,29 @@ export async function moveWithText(store: EditorStore, text: string | null, move
   store.updateTextBubbleText(typed);
 }
 
+/**
+ * The branch that a split has made for its first step, and the step's id there, for as long as the editor shows the
+ * step in the old one.
+ */
+const madeFor = new WeakMap<EngineStep, { branch: BranchSummary; stepId?: number | undefined }>();
+
+/** The branch as the engine has it, with the steps that a split has taken away when its last answer was lost. */
+async function loadWhole({ episodeId, currentStep: step }: EditorStore, engine: Engine, id: number) {
+  const branch = await engine.loadBranchData(episodeId, id);
+  // Without a line the cache stays as it is: "Next" and "Previous" lead through it.
+  engine.updatePreviewCachedData(id, branch);
+  const made = step && madeFor.get(step);
+  if (!made || branch.gotoBranchId !== made.branch.id) return { ...branch, movedId: undefined };
+  const { gotoBranchId, steps } = await engine.loadBranchData(episodeId, made.branch.id);
+  const moved = steps.map(one => (one.id === made.stepId ? { ...one, id: step.id } : one));
+  return { ...branch, gotoBranchId, steps: [...branch.steps, ...moved], movedId: made.stepId };
+}
+
 /** Texts that another window has changed take the place of those here, unless somebody has typed over these. */
 async function takeNewerTexts(store: EditorStore, engine: Engine, live: BranchDetails) {
   const { currentStep, currentStepDefault: saved } = store;
-  const branch = await engine.loadBranchData(store.episodeId, live.id);
-  // Without a line the cache stays as it is: "Next" and "Previous" lead through it.
-  engine.updatePreviewCachedData(live.id, branch);
-  const newer = branch.steps.find(({ id }) => id === currentStep?.id);
+  const { steps } = await loadWhole(store, engine, live.id);
+  const newer = steps.find(({ id }) => id === currentStep?.id);
   if (!newer || !saved) return;
   const shown = store.toRenderData;
   runInAction(() => {
@@ -76,20 +92,13 @@ async function takeNewerTexts(store: EditorStore, engine: Engine, live: BranchDe
   });
 }
 
-/** The new branch of a split's first step, for as long as the editor shows the step in the old one. */
-const movedTo = new WeakMap<EngineStep, number>();
-
 /** The branch as the engine has it, with the step on screen as it is here: another window may have changed the rest. */
-async function mergeBranch({ episodeUuid, toRenderData }: EditorStore, engine: Engine, live: BranchDetails) {
-  const step = live.steps[toRenderData.stepNum - 1]!;
-  const { steps, gotoBranchId } = await engine.loadPreviewBranchData(episodeUuid, live.id);
+async function mergeBranch(store: EditorStore, engine: Engine, live: BranchDetails) {
+  const step = live.steps[store.toRenderData.stepNum - 1]!;
+  const { steps, gotoBranchId, movedId } = await loadWhole(store, engine, live.id);
   const index = steps.findIndex(({ id }) => id === step.id);
-  if (index >= 0) return { steps: steps.with(index, step), gotoBranchId, index };
-  if (gotoBranchId === null || gotoBranchId !== movedTo.get(step)) throw new ServerError(404);
-  // The split has succeeded and its last answer was lost, so it is made once more.
-  const moved = await engine.loadPreviewBranchData(episodeUuid, gotoBranchId);
-  const all = [...steps, step, ...moved.steps.slice(1)];
-  return { steps: all, gotoBranchId: moved.gotoBranchId, index: steps.length };
+  if (index < 0) throw new ServerError(404);
+  return { steps: steps.with(index, step), gotoBranchId, index, movedId };
 }
 
 /**
@@ -98,20 +107,27 @@ async function mergeBranch({ episodeUuid, toRenderData }: EditorStore, engine: E
  */
 async function split(store: EditorStore, engine: Engine, live: BranchDetails, location: EngineLocation) {
   const { episodeId, episodeUuid } = store;
-  const { steps: all, gotoBranchId, index: kept } = await mergeBranch(store, engine, live);
+  const { steps: all, gotoBranchId, index: kept, movedId } = await mergeBranch(store, engine, live);
   if (kept === 0) return false;
-  const added = await engine.createBranch(episodeId, { gotoBranchId, locationId: location.id });
-  const { id, title, locationId } = added;
+  const first = all[kept]!;
+  // A second try goes on with the branch of the first: another window may be in it already.
+  const made = madeFor.get(first) ?? {
+    branch: await engine.createBranch(episodeId, { gotoBranchId, locationId: location.id }),
+  };
+  madeFor.set(first, made);
+  const { id, title } = made.branch;
   const moved = deepCopy(all.slice(kept));
-  await engine.updateBranchFully(episodeId, id, {
+  const sent = getStepsDataToCreateNewSteps(moved);
+  const written = await engine.updateBranchFully(episodeId, id, {
     title,
     gotoBranchId,
-    locationId,
-    steps: getStepsDataToCreateNewSteps(moved),
+    locationId: location.id,
+    // With their ids, the steps that the other window has open can still be saved.
+    steps: movedId ? sent.map((step, place) => ({ ...step, id: place ? moved[place]?.id : movedId })) : sent,
   });
+  made.stepId = written.steps[0]?.id;
   const steps = deepCopy(all.slice(0, kept));
   engine.removePreviewCachedData(live.id);
-  movedTo.set(all[kept]!, id);
   await engine.updateBranch(episodeId, live.id, { gotoBranchId: id, steps: withoutEmptyAnswers(steps) });
   engine.updatePreviewCachedData(live.id, { ...deepCopy(live), gotoBranchId: id, steps });
 
@@ -120,7 +136,10 @@ async function split(store: EditorStore, engine: Engine, live: BranchDetails, lo
   } catch (error) {
     // All is written. To stay on the old branch now would show steps that it no longer has.
     console.warn('[CT] The branch list could not be loaded again.', error);
-    store.setBranches([...(store.episodeData?.branches ?? []), { ...added, steps_count: moved.length }]);
+    store.setBranches([
+      ...(store.episodeData?.branches ?? []),
+      { ...made.branch, steps_count: moved.length },
+    ]);
     const type =
       store.branchData?.type === BranchDetailTypes.ENDING ? BranchDetailTypes.STORY : store.branchData?.type;
     updateSummary(store, live.id, { gotoBranchId: id, steps_count: kept, type });
