@@ -93,6 +93,7 @@ async function deleteBranch(store: EditorStore, engine: Engine, { id, gotoBranch
   engine.clearPreviewCache();
   store.setBranches(await engine.loadBranchesData(store.episodeUuid));
   return () => {
+    store.restoreDefaultBranchData();
     // Its other steps, which another window has deleted, may have been visited, too.
     const rest = store.navHistoryStack.filter(({ branchId }) => branchId !== id);
     if (rest.length > 0) store.set({ navHistoryStack: rest });
@@ -113,6 +114,8 @@ export const deleteStep = (store: EditorStore, engine: Engine, showErrorPopup: S
     await engine.updateBranch(store.episodeId, details.id, { steps: withoutEmptyAnswers(steps) });
     return () => {
       updateBranchDetailsInState(store, engine, details.id, { ...details, steps });
+      // Its text would count as typed over the next one's if the way back can't be loaded.
+      store.restoreDefaultBranchData();
       updateSummary(store, details.id, { steps_count: steps.length });
       if (store.isFirstInHistoryStack) store.reloadCurrentPlace();
       else store.goBackWithStory();
