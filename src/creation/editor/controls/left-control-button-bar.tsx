@@ -41,7 +41,7 @@ const ResetButton = observer(() => {
         type="button"
         className={styles.reset}
         aria-label="Reset step"
-        disabled={!store.isCurrentBranchChanged}
+        disabled={!store.isCurrentBranchChanged || store.isLoading}
         onClick={ask}
       >
         <ResetIcon />
