@@ -96,6 +96,7 @@ export function createPlayerModels(partners: PlayerModelsPartners) {
     isPlayingLive: () => app.multiplayerManager?.playing ?? false,
     debugLog: line => app.debug?.log(line),
     login: () => void app.getInstance().authenticate(false),
+    isInStep: () => app.getInstance().isInStep,
     showName: () => app.sidemenu.updateUsername(),
     nameAvatar: name => playerAvatar.setAvatarName(name),
     notify: showNotice,

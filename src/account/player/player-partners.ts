@@ -58,6 +58,8 @@ export interface UserPartners {
   activeSince(): number;
   /** Signs in to the game server again. */
   login(): void;
+  /** Whether this device has the newest data, as far as the last login knows. */
+  isInStep(): boolean;
   /** Shows the player's new name in the shell. */
   showName(): void;
   /** Names the player's built avatar. */

@@ -120,14 +120,18 @@ test('a default name is looked for a few times, not for ever', async () => {
   expect(partners.server.checkUsername).toHaveBeenCalledTimes(5);
 });
 
-test('a push before the login waits to be repeated', async () => {
+test('a push waits until the phone has the newest data', async () => {
   const { partners, user } = start();
-  partners.server.updateUser.mockRejectedValueOnce(new ServerError(0, { errorCode: 'waiting' }));
+  const { updateUser, updateUserAsync } = partners.server;
+  partners.isInStep.mockReturnValue(false);
   user.pushPlayerUpdate();
-  await vi.waitFor(() => expect(user.hasUpdateWaiting()).toBe(true));
-  partners.server.updateUser.mockRejectedValueOnce(OFFLINE);
+  await user.pushPlayerUpdateAsync();
+  expect([updateUser, updateUserAsync].flatMap(({ mock }) => mock.calls)).toEqual([]);
+  expect(user.hasUpdateWaiting()).toBe(true);
+  partners.isInStep.mockReturnValue(true);
   user.pushPlayerUpdate();
-  await vi.waitFor(() => expect(user.hasUpdateWaiting()).toBe(false));
+  expect(updateUser).toHaveBeenCalledOnce();
+  expect(user.hasUpdateWaiting()).toBe(false);
 });
 
 test.each([

@@ -135,22 +135,14 @@ export class User extends UserPreferences {
     }
   }
 
-  /** Shows the server the player's public data; a push before the login is repeated after it. */
+  /** Shows the server the player's public data. */
   pushPlayerUpdate() {
-    this.partners.server.updateUser(this.publicData()).then(
-      () => {
-        this.shouldPushPlayerUpdate = false;
-      },
-      error => {
-        this.shouldPushPlayerUpdate = error instanceof ServerError && error.errorCode === 'waiting';
-      },
-    );
+    if (this.mayPush()) this.partners.server.updateUser(this.publicData()).catch(() => undefined);
   }
 
-  /** Waits for the login, and fails when the push does. */
+  /** Fails when the push does. */
   async pushPlayerUpdateAsync() {
-    await this.partners.server.updateUserAsync(this.publicData());
-    this.shouldPushPlayerUpdate = false;
+    if (this.mayPush()) await this.partners.server.updateUserAsync(this.publicData());
   }
 
   hasUpdateWaiting() {
@@ -251,6 +243,13 @@ export class User extends UserPreferences {
     this.partners.server
       .updateAvatarConfig(this.avatarModel.toJSON(), initializing)
       .catch(error => log.warn('[User] updateAvatarConfig', error));
+  }
+
+  /** The server may have newer data until the login's end, which repeats a push that was due before. */
+  private mayPush() {
+    const isInStep = this.partners.isInStep();
+    this.shouldPushPlayerUpdate = !isInStep;
+    return isInStep;
   }
 
   private publicData(): PlayerUpdate {

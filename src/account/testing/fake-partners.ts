@@ -45,6 +45,7 @@ export function fakePartners(entries: Record<string, unknown> = {}) {
     isPlayingLive: vi.fn(() => false),
     activeSince: () => Date.now() - 30_500,
     login: vi.fn(),
+    isInStep: vi.fn(() => true),
     showName: vi.fn(),
     nameAvatar: vi.fn(),
     notify: vi.fn(),

@@ -358,6 +358,10 @@ export class AppView extends WithNavigation {
     return this.launching.when('open');
   }
 
+  get isInStep() {
+    return this.inStep.isOpen;
+  }
+
   get hasStarted() {
     return this.launching.has('opening');
   }
