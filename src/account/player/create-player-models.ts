@@ -41,7 +41,10 @@ export function playerDataModels(
       user.patchPlaythroughs(play_throughs);
     },
     rebuild() {
+      const { name } = user;
       user.build();
+      // The login may have uploaded the older name's initials meanwhile. Another player comes with a picture of their own.
+      if (user.name !== name && !norvanStorage.isSwitchingPlayer()) void user.loadUserProfilePic();
       app.sidemenu.updateUsername();
       void sync(coins);
       void sync(hearts);
