@@ -80,6 +80,10 @@ class ProfileEditModal extends Modal<never> {
     return this.part<HTMLInputElement>('input');
   }
 
+  private get pronounsInput() {
+    return this.part<HTMLSelectElement>('select');
+  }
+
   private onNameInput() {
     const { name, isValid } = cleanName(this.nameInput.value);
     if (name !== this.nameInput.value) this.nameInput.value = name;
@@ -103,30 +107,44 @@ class ProfileEditModal extends Modal<never> {
     this.part<HTMLButtonElement>('.modal-ok').disabled = !['available', 'failure'].includes(status);
   }
 
+  /** What the reader leaves as it is may have been changed on another phone since the profile was opened. */
+  private get edited(): ProfileInfo {
+    const { info, nameInput, pronounsInput } = this;
+    const { name, pronouns = 'none' } = app.getInstance().isInStep ? app.user.userData : info;
+    return {
+      name: nameInput.value === info.name ? name : nameInput.value,
+      pronouns: pronounsInput.value === info.pronouns ? pronouns : pronounsInput.value,
+    };
+  }
+
   /** The dialog stays open until the server has given the player the new name. */
   private async onConfirmButton() {
     const { info, nameInput } = this;
-    const edited = { name: nameInput.value, pronouns: this.part<HTMLSelectElement>('select').value };
-    if (edited.name !== app.user.name) {
+    const isSame = nameInput.value === info.name && this.pronounsInput.value === info.pronouns;
+    // The record may differ from what the profile shows, and would be taken back to it.
+    if (isSame) return void this.closeIfPossible();
+    if (this.edited.name !== app.user.name) {
       // Stories call the reader by the profile's name until another one is chosen there.
       const isPlayed = app.playerAvatarManager.getAvatarName('') === app.user.name;
-      if (!(await this.takeName(edited))) return;
-      if (isPlayed) app.playerAvatarManager.setAvatarName(edited.name);
-      app.storyManager.renameAuthor(app.user.userData.authorId, edited.name);
+      if (!(await this.takeName())) return;
+      if (isPlayed) app.playerAvatarManager.setAvatarName(app.user.name);
+      app.storyManager.renameAuthor(app.user.userData.authorId, app.user.name);
     }
-    app.user.setProfileInfo(edited);
-    info.updateProfileInfo(edited);
+    app.user.setProfileInfo(this.edited);
+    // Another tab may have changed the name.
+    const { name, pronouns = 'none' } = app.user.userData;
+    info.updateProfileInfo({ name, pronouns });
     this.closeIfPossible();
   }
 
-  private async takeName(edited: ProfileInfo) {
+  private async takeName() {
     this.check.end();
     this.updateNameStatus('checking');
     this.nameInput.readOnly = true;
     this.allowClose(false);
-    // The name waits for the login, which may not come without a network: nobody could close the dialog meanwhile.
-    const status = await addTimeout(app.Managers.serverGateway.whenAuthorized(), REQUEST_PATIENCE)
-      .then(() => app.user.takeName(edited))
+    // The name waits for the newest data, which may not come without a network: nobody could close the dialog meanwhile.
+    const status = await addTimeout(app.getInstance().whenFinishInitialization(), REQUEST_PATIENCE)
+      .then(() => app.user.takeName(this.edited))
       .then(
         isOurs => (isOurs ? 'available' : 'taken'),
         () => 'failure' as const,
