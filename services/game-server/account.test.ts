@@ -23,3 +23,12 @@ test('a device has to pull as long as it shows another player than the chosen on
   await choose('guest');
   expect(await isInStep()).toBe(false);
 });
+
+test('another device hears of new pronouns before the record is uploaded anew', async () => {
+  const { ask } = await wirePlayer(services, 'ada');
+  const history = { decisions: 0, stories: 0, tutorialStep: 0, profileStep: 0, timeSpent: 0 };
+  const user = { version: '3', color: 'red', pronouns: 'he', history, tutorials: {} };
+  await ask('/game/v2/userGameDataDump', { user });
+  await ask('PUT /game/v2/updateUserV3', { username: 'Ada', pronouns: 'she' });
+  expect((await ask('PUT /game/v2/authenticate')).body.userData.user.pronouns).toBe('she');
+});

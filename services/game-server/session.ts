@@ -51,7 +51,10 @@ export const session = {
     if (mustPull(device, account)) return {};
     rename(call.state, caller, call.body.username);
     player.pronouns = call.body.pronouns ?? undefined;
-    return { username: player.name };
+    const { name, pronouns } = player;
+    // Another device may ask for the record before this one has uploaded its own.
+    Object.assign(gameDataOf(call.state).get(player.playerId)?.user ?? {}, { name, pronouns });
+    return { username: name };
   }),
 
   '/checkUsername': checked({ username: text(), suggestNames: flag }, call => {
