@@ -148,31 +148,26 @@ describe('the start', () => {
     const before = new Scope();
     const follow = vi.fn();
     room.on('advance', before, follow);
+    room.on('voteStart', before, follow);
     hear('advance', {});
+    hear('voteTimerInProgress', { playerId: 'me', voteTimer: Date.now() + 5000 });
     before.end();
     // At the episode's end it would leave the room.
-    expect([room.hasMissedStory, follow.mock.calls]).toEqual([true, []]);
+    expect([room.hasMissedStory, room.voteTimer > 0, follow.mock.calls]).toEqual([true, true, []]);
   });
 
-  it.each([
-    ['story', ['knock_2'], 1, 1],
-    ['results', ['knock_2'], 2, 1],
-    ['results', ['knock_2'], 1, 2],
-    ['results', [], 0, 2],
-  ] as const)(
-    'opens the story anew for a phone that has missed how the room began it again (%s, %j, %i)',
-    async (phase, resolved, decisionCount, openings) => {
-      const { room, enter, hear, view } = setUpRoom();
-      await enter(5);
-      hear('multiplayerStarted', { decisionCount: 1 });
-      view.screenClassName = 'story';
-      room.phase = phase;
-      room.choicesResolved.push(...resolved);
+  it('opens the story anew for a phone that has missed how the room began it again', async () => {
+    const { enter, hear, view } = setUpRoom();
+    await enter(5);
+    hear('multiplayerStarted', { decisionCount: 1 });
+    view.screenClassName = 'story';
+    const openings = [1, 0].map(decisionCount => {
       const place = { active: 1, started: 1, leaderboardActive: 0, lastAdvance: null } as const;
       hear('resyncedToRoom', { statusData: { status: 200 }, progressData: { ...place, decisionCount } });
-      expect(view.showStoryScreen).toHaveBeenCalledTimes(openings);
-    },
-  );
+      return view.showStoryScreen.mock.calls.length;
+    });
+    expect(openings).toEqual([1, 2]);
+  });
 
   it.each([
     ['after a countdown', true, 0],

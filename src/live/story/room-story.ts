@@ -148,8 +148,9 @@ export class RoomStory {
     const { place, decisionCount: before } = this.taken;
     const leavesChoice = content.branches[place.branch]?.steps[place.index]?.type === 'Choice';
     const winner = this.vote?.winner;
-    const decisionCount = roomsCount || (winner ? state.decisionCount : before + Number(leavesChoice));
+    const decisionCount = roomsCount ?? (winner ? state.decisionCount : before + Number(leavesChoice));
     this.taken = { place: advance, decisionCount };
+    room.startingDecisionCount = decisionCount;
     this.vote = undefined;
     state.decisionCount = decisionCount;
     state.mostRecentWinningAnswer = undefined;

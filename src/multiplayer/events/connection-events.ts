@@ -34,15 +34,9 @@ function onResyncFailure(room: Room, message: string) {
   raise('multiplayer_disconnected');
 }
 
-/**
- * The room plays the same episode again: it has made fewer decisions than this phone knows of. In the story the last one
- * may have its result and wait for the host; on the leaderboard none does.
- */
-function playsAgain(room: Room, decisionCount = Number.POSITIVE_INFINITY) {
-  const { choicesResolved, leaderboardOpen, startingDecisionCount, timed } = room;
-  const decided = choicesResolved.map(key => Number(key.split('_').at(-1)) - Number(!leaderboardOpen));
-  return !timed && Math.max(startingDecisionCount, ...decided) > decisionCount;
-}
+/** The room plays the same episode again: it has made fewer decisions than lie behind this phone. */
+const playsAgain = ({ startingDecisionCount, timed }: Room, decisionCount = startingDecisionCount) =>
+  !timed && startingDecisionCount > decisionCount;
 
 /** Tells whether the story screen opens. */
 function catchUpWithStory(room: Room, progress: ResyncedToRoom['progressData']) {

@@ -144,7 +144,8 @@ export const storyEvents = (room: Room): Partial<RoomListeners> => ({
     if (room.voteTimer || !room.people.isSelf(playerId)) return;
     // The time is another clock's.
     room.voteTimer = Math.min(Math.max(voteTimer, Date.now()), Date.now() + VOTE_TIMER);
-    room.callbacks.makeCall('voteStart', room.voteTimer, currentPath);
+    // A story that opens reads the time itself, and the one that makes way for it must not move any more.
+    if (room.phase !== 'opening') room.callbacks.makeCall('voteStart', room.voteTimer, currentPath);
   },
 
   async setNextEpisode(next) {

@@ -59,6 +59,7 @@ export class Room {
   startingStoryPath: Advance | null = null;
   /** Without it the current revision is played. */
   revision: number | undefined = undefined;
+  /** The decisions behind this phone, also once its story has moved on. */
   startingDecisionCount = 0;
   /** Where this phone's story screen is. */
   currentPath: Partial<Advance> | undefined = {};
