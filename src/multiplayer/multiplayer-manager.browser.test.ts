@@ -169,6 +169,17 @@ describe('the start', () => {
     expect(openings).toEqual([1, 2]);
   });
 
+  it('takes the answer to a join from the leaderboard for no start', async () => {
+    const { room, enter, hear, view } = setUpRoom();
+    await enter(5);
+    const lastAdvance = { branch: 'end', branchId: 0, index: 1 };
+    Object.assign(room, { phase: 'results', currentPath: lastAdvance });
+    hear('multiplayerStarted', { lastAdvance });
+    expect(view.showStoryScreen).not.toHaveBeenCalled();
+    hear('multiplayerStarted', { lastAdvance: { ...lastAdvance, branch: 'intro' } });
+    expect(view.showStoryScreen).toHaveBeenCalledOnce();
+  });
+
   it.each([
     ['after a countdown', true, 0],
     ['at once for whoever joins it', false, 1],

@@ -109,6 +109,10 @@ function start(room: Room, multiplayerId: number) {
 export const storyEvents = (room: Room): Partial<RoomListeners> => ({
   multiplayerStarted(data) {
     if (!room.multiplayerId || room.isLeavingSoon) return;
+    const { currentPath, leaderboardOpen } = room;
+    const { branch, index } = data.lastAdvance ?? {};
+    // The episode ended while this phone joined anew, and the answer only tells where. No other one starts.
+    if (leaderboardOpen && branch && branch === currentPath?.branch && index === currentPath.index) return;
     room.people.allAreMuted = false;
     takeStartingPlace(room, data);
     takeShares(room, data);

@@ -94,6 +94,7 @@ export function takeRoomPlace(play: EpisodePlay) {
   } = startingStoryPath!;
   addBreadcrumb('Sync to multiplayer room save point');
   state.currentPath = { branch, branchId, index };
+  live.room.currentPath = state.currentPath;
   state.branch = branch;
   state.decisionCount = startingDecisionCount;
   play.partners.choiceMemoryManager.setBulk(variables ?? {});
