@@ -16,13 +16,13 @@ const eventsWith = (state: State, creatorId: number, episodeId?: string) =>
     .sort((one, other) => Math.abs(one.start - state.now()) - Math.abs(other.start - state.now()));
 
 /**
- * The room of this host's event that plays the episode, or has begun with it and gone on to another one, unless they
- * are to begin a second event with it now.
+ * The room of this host's event that plays the episode, or has begun with it and gone on to another one: the one that
+ * they lead, else that of the event that is due, else one that has lost its host.
  */
 export function runningEventRoom(
   state: State,
   rooms: Rooms,
-  { authorId }: Identity,
+  { authorId, playerId }: Identity,
   storyId: number,
   episodeId?: string,
 ) {
@@ -32,7 +32,11 @@ export function runningEventRoom(
     const status = statusOf(state, rooms, one);
     return status === 1 || (status === 0 && isInWindow(state, one));
   });
-  return rooms.all.find(isPlaying) ?? (due && roomOfEvent(rooms, due));
+  return (
+    rooms.all.find(room => isPlaying(room) && room.hostId === playerId) ??
+    (due && roomOfEvent(rooms, due)) ??
+    rooms.all.find(room => isPlaying(room) && (!room.host || !due))
+  );
 }
 
 /** No join names its event: a new room belongs to the one whose host, episode and time it matches. */

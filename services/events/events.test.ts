@@ -77,7 +77,7 @@ it('lets only the host or an administrator change an event', async () => {
 });
 
 it("follows an event's room and the clock", async () => {
-  const [host, reader] = await Promise.all([connect('creator'), connect()]);
+  const [host, reader, guest] = await Promise.all([connect('creator'), connect(), connect()]);
   // The host misses the first one, which their rooms could belong to as well.
   const { eventId: missed } = await host.game('/addScheduledEvent', eventFields(5));
   const { eventId } = await host.game('/addScheduledEvent', eventFields(20));
@@ -111,7 +111,17 @@ it("follows an event's room and the clock", async () => {
   for (const wish of [episode, {}]) expect(await host.join(0, wish)).toBe(played);
   // Their other event with the same episode is due.
   moveTo(0, missed);
-  expect(await host.join(0, episode)).not.toBe(played);
+  const second = await host.join(0, episode);
+  expect(second).not.toBe(played);
+  // And then a third one, while guests are still in the second one's room.
+  moveTo(-40, missed);
+  await host.game('/addScheduledEvent', eventFields(5));
+  await guest.join(second);
+  await leave(second);
+  expect(await host.join(0, episode)).toBe(second);
+  await leave(second);
+  await guest.ask('makeSelfHost');
+  expect(await host.join(0, episode)).not.toBe(second);
   for (const one of [host, reader]) await one.ask('leave', { multiplayerId: played });
   expect((await read()).status).toBe(2);
 });
