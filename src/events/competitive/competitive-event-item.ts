@@ -5,6 +5,7 @@ import { log } from '../../core/log';
 import { createElement, html } from '../../core/markup';
 import type { Scope } from '../../core/scope';
 import { formatForTenThousand } from '../../core/text/formats';
+import { askUntilAnswered, askUntilKnown } from '../../core/timing/ask-until-answered';
 import { everySecond } from '../../core/timing/ticker';
 import { showNotice } from '../../core/ui/dialogs/notification-modal';
 import { portrait, smallCover } from '../../core/ui/framed-picture';
@@ -77,12 +78,17 @@ export class CompetitiveEventItem {
   async updateForStreamStart() {
     const { eventData: event } = this;
     const { isAttending } = event;
-    const fresh = await app.Managers.serverGateway
-      .getCompetitiveEvent(event.eventId)
-      .catch(error => log.warn('[Events] The event could not be read again.', error));
+    const { serverGateway } = app.Managers;
+    const warn = (error: unknown) => log.warn('[Events] The event could not be read again.', error);
+    const ask = () => serverGateway.getCompetitiveEvent(event.eventId);
+    // A phone that has just woken up may have no network yet.
+    const fresh = await askUntilAnswered(this.scope, ask).catch(warn);
+    if (fresh?.status === 2 && fresh.winningPlayers) {
+      // The list came without the names of those who have won since.
+      const list = await askUntilKnown(this.scope, () => serverGateway.getCompetitiveEvents());
+      for (const winner of list.allWinners) this.tab.winnersPlayerData.set(winner.originalPlayerId, winner);
+    }
     if (!fresh || this.scope.isEnded) return;
-    // The list came without the names of those who have won since, and would say that nobody has.
-    if (fresh.status === 2 && fresh.winningPlayers) return;
     // The answer may be older than a tap that came meanwhile.
     Object.assign(event, fresh, isAttending !== event.isAttending && { attendees: event.attendees });
     this.draw();

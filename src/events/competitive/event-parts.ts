@@ -8,7 +8,7 @@ import { isOwnEvent, type ListedEvent } from '../listed-event';
 import { buttonState } from './button-state';
 import { eventsConfig } from './events-config';
 
-export type Winners = ReadonlyMap<string, EventWinner>;
+export type Winners = Map<string, EventWinner>;
 
 export const picture = (address: string | undefined) =>
   address && html`<img loading="lazy" src="${address}" alt="">`;
