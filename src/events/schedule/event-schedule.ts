@@ -14,7 +14,7 @@ import type { StoryPreset } from '../../live/feed/live-feed-place';
 import { CreateScheduledEvent } from '../editor/create-scheduled-event';
 import { type EventHost, toEventForm } from '../editor/event-form';
 import { formatDay } from '../event-times';
-import { fetchAttending, isOwnEvent, type ListedEvent, toSharedEvent } from '../listed-event';
+import { fetchAttending, isOwnEvent, type ListedEvent, markAttendance, toSharedEvent } from '../listed-event';
 import { NO_LONGER_SCHEDULED } from '../reveal-event';
 import { CreatorRegistrationModal } from './creator-registration-modal';
 import { EventItem } from './event-item';
@@ -55,6 +55,8 @@ export class EventSchedule extends Screen {
   activeFilter: Filter = 'all';
   /** When the rows were built. */
   private drawn = Date.now();
+  /** When they were last asked for. */
+  private asked = 0;
   /** The rows need a refresh, which waits until their tab is in front. */
   private isOutdated = false;
   private isAdmin = false;
@@ -180,6 +182,7 @@ export class EventSchedule extends Screen {
     if (this.opening.isEnded) return;
     if (this.tabs.isLive) this.tabs.showScheduled();
     const run = this.builds.start();
+    this.asked = Date.now();
     const { serverGateway } = app.Managers;
     this.activeFilter = filter;
     this.filters.mark(filter);
@@ -257,7 +260,18 @@ export class EventSchedule extends Screen {
       share: () =>
         app.socialSharing.shareScheduledEvent(toSharedEvent(event), SCREEN_TYPE.Schedule).catch(() => {}),
       edit: () => this.edit(item),
-      attend: () => updateAttendanceStatus(item, !event.isAttending),
+      attend: async () => {
+        const isAttending = !event.isAttending;
+        if (!(await updateAttendanceStatus(item, isAttending))) return;
+        const shown = this.list?.find(event.eventId);
+        if (shown === item && this.asked <= this.drawn) return;
+        // Rows that have come meanwhile, or are on their way, may not know of it.
+        if (shown) {
+          markAttendance(shown.eventData, isAttending);
+          shown.draw();
+        }
+        this.refresh(true);
+      },
     };
     void whileLocked(button, async () => actions[button.dataset.action!]?.());
   }
