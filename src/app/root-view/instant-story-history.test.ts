@@ -13,14 +13,6 @@ test.each([
   expect(history.pop(screen, filter, data)).toMatchObject({ screen: 'filteredstories', authorName: author });
 });
 
-test('a list by tag is forgotten once another way begins, and no other list', () => {
-  const history = new InstantStoryHistory();
-  history.push(byAuthor('Ada'));
-  history.push({ filter: 'tag', episode: null, book: 'b', tag: 'space' });
-  history.forgetTags();
-  expect(history.pop('Lobby', 'none')).toMatchObject({ authorName: 'Ada' });
-});
-
 test('without lists it leads to the landing screen', () => {
   expect(new InstantStoryHistory().pop('Lobby', 'none').screen).toBe('showcase');
 });

@@ -32,11 +32,6 @@ export class InstantStoryHistory {
     this.entries = [];
   }
 
-  /** A list by tag leads back only on the way that it belongs to. */
-  forgetTags() {
-    this.entries = this.entries.filter(({ params }) => !params.tag);
-  }
-
   /** The last place that isn't where the reader is now; what lies above it is dropped. */
   pop(
     screen: string,

@@ -420,7 +420,7 @@ export class Navigation extends ScreenSwitcher {
     if (footer) this.markFooter(footer);
     if (name in this.places) {
       const isMain = !SIDE_PLACES.has(name);
-      if (isMain) this.instantStories.forgetTags();
+      if (isMain) this.instantStories.clear();
       const at = isMain ? 0 : this.trail.indexOf(name);
       if (at >= 0) this.trail.length = at;
       this.trail.push(name);
