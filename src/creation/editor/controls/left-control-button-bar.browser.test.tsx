@@ -14,6 +14,7 @@ test('a second tap on "Yes" deletes no second step', async () => {
   const store = new EditorStore();
   const steps = [{ stepTypeId: 1 }, { stepTypeId: 1 }];
   store.set({
+    isLoading: false,
     branchDetailsData: { steps } as BranchDetails,
     toRenderData: { ...store.toRenderData, stepNum: 1 },
   });

@@ -66,7 +66,7 @@ const DeleteButton = observer(({ engineService, showErrorPopup }: ControlProps) 
         type="button"
         className={styles.edge}
         aria-label="Delete step"
-        disabled={!store.isCurrentStepDeletable}
+        disabled={!store.isCurrentStepDeletable || store.isLoading}
         onClick={ask}
       >
         <DeleteIcon />
